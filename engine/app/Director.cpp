@@ -1,0 +1,76 @@
+#include "engine/app/Director.h"
+
+#include "engine/actions/ActionRunner.h"
+#include "engine/app/MainThread.h"
+#include "engine/app/Platform.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Notifications.h"
+#include "engine/base/Scheduler.h"
+#include "engine/draw/Renderer.h"
+#include "engine/input/Input.h"
+#include "engine/nodes/Node.h"
+
+namespace engine {
+
+void Director::openView(const std::string& title) {
+    hasView_ = true;
+    platform().setTitle(title);
+}
+
+void Director::run(Node* scene) {
+    const Ref<Node> next(scene);
+    if (scene_) {
+        keepForFrame(scene_.get());
+        if (scene_->isOnStage()) scene_->exit();
+        scene_->endWork();
+    }
+    scene_ = next;
+    Node::changed();
+    if (scene_) scene_->enter();
+}
+
+void Director::step(float seconds) {
+    if (stopped_) return;
+    wallClock().advance(seconds);
+    scheduler().beginFrame();
+    actions().beginFrame();
+
+    runPostedCalls();
+    input().dispatch();
+    scheduler().runFrameCallbacks(Scheduler::Phase::beforeActions, seconds);
+    actions().step(seconds);
+    scheduler().runFrameCallbacks(Scheduler::Phase::afterActions, seconds);
+    scheduler().runIntervals(seconds);
+    audio().update();
+    draw();
+    releaseFrameObjects();
+}
+
+void Director::pause() { scheduler().setPaused(true); }
+void Director::resume() { scheduler().setPaused(false); }
+bool Director::isPaused() const { return scheduler().isPaused(); }
+
+void Director::draw() {
+    if (renderer_ && scene_) renderer_->draw(*scene_);
+}
+
+void Director::shutDown() {
+    run(nullptr);
+    notifications().clear();
+    scheduler().clear();
+    actions().clear();
+    input().clear();
+    dropPostedCalls();
+    audio().shutDown();
+    releaseFrameObjects();
+    resume();
+    stopped_ = false;
+}
+
+Director& director() {
+    static Director director;
+    return director;
+}
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/draw/SpriteFrame.h"
+
+namespace engine {
+
+// Frames of packed sheets by name. Sheets are counted: each `addSheet` wants its `removeSheet`, and the frames go with
+// the last.
+class FrameCache {
+public:
+    void addSheet(const std::string& plist);  // its picture lies beside it
+    void addSheet(const std::string& plist, const std::string& description, Texture* texture);
+    void removeSheet(const std::string& plist);
+    SpriteFrame* get(const std::string& name);  // null and a log line if missing
+    bool contains(const std::string& name) const { return frames_.count(name) > 0; }
+    void clear();
+
+private:
+    struct Sheet {
+        int users = 0;
+        std::vector<std::string> frames;
+    };
+
+    std::unordered_map<std::string, Ref<SpriteFrame>> frames_;
+    std::unordered_map<std::string, Sheet> sheets_;
+};
+
+FrameCache& frames();
+
+}  // namespace engine

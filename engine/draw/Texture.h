@@ -1,0 +1,58 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+#include "engine/base/Object.h"
+#include "engine/draw/Image.h"
+
+namespace engine {
+
+// A picture that can be drawn. Its size is known at once; file pictures are decoded and uploaded when they are
+// first drawn, unless the loader has brought the pixels before.
+class Texture : public Object {
+public:
+    static Texture* create(Image image);
+    static Texture* createFromFile(const std::string& path);  // a full path; null when it is no picture
+    bool init(Image image);
+    bool initFromFile(const std::string& path);
+
+    int pixelWidth() const { return width_; }
+    int pixelHeight() const { return height_; }
+    bool isOpaque() const { return opaque_; }
+    const std::string& path() const { return path_; }
+    void setPixels(Image image);                    // replaces the picture; the size may change
+    void setPart(int x, int y, const Image& part);  // for atlases that grow
+
+    // The name that the graphics library knows it by; decodes and uploads what is pending. Renderer only.
+    unsigned handle();
+
+protected:
+    ~Texture() override;
+
+private:
+    void upload();
+
+    std::string path_;
+    Image pending_;
+    int width_ = 0, height_ = 0;
+    unsigned handle_ = 0;
+    bool opaque_ = false;
+};
+
+// Pictures by name. A picture lives here until it is removed or, once nobody else uses it, until `removeUnused`.
+class TextureCache {
+public:
+    Texture* get(const std::string& file);                     // through the search paths; null and a log line if missing
+    void add(const std::string& fullPath, Image image);        // decoded elsewhere; the first one stays
+    bool contains(const std::string& fullPath) const { return textures_.count(fullPath) > 0; }
+    void remove(const std::string& file);
+    void removeUnused();
+    void clear() { textures_.clear(); }
+
+private:
+    std::unordered_map<std::string, Ref<Texture>> textures_;
+};
+
+TextureCache& textures();
+
+}  // namespace engine

@@ -1,0 +1,86 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/base/Object.h"
+#include "engine/input/Touch.h"
+
+namespace engine {
+
+class Node;
+
+enum class Key { back, enter, backspace, other };
+
+// Who receives typed text; see Input::attachKeyboard.
+class KeyboardDelegate {
+public:
+    virtual void insertText(const char* text, size_t length) = 0;  // UTF-8; "\n" is the enter key
+    virtual void deleteBackward() = 0;
+    virtual void keyboardWillShow() {}
+    virtual void keyboardDidHide() {}
+
+protected:
+    ~KeyboardDelegate();
+};
+
+// Everything the player does, queued by the application layer as it happens and handed out at the start of a frame:
+// touches to the nodes they hit, keys to their observers, text to whoever holds the keyboard.
+class Input {
+public:
+    // From the application layer; locations in world space.
+    void touchBegan(int finger, Point location);
+    void touchMoved(int finger, Point location);
+    void touchEnded(int finger, Point location);
+    void touchCancelled(int finger);
+    void keyReleased(Key key);
+    void textTyped(const std::string& text);
+
+    // One listener an owner; heard in order of registration, for as long as the owner lives.
+    void listenToKeys(Object* owner, std::function<void(Key)> released);
+    void stopListeningToKeys(Object* owner);
+
+    // One field at a time has the keyboard; the one before loses it. Both tell whether that worked.
+    bool attachKeyboard(KeyboardDelegate* delegate);
+    bool detachKeyboard(KeyboardDelegate* delegate);
+    bool hasKeyboard(const KeyboardDelegate* delegate) const { return keyboard_ == delegate; }
+
+    // The director's part of the frame: all that came in since the last one.
+    void dispatch();
+    // For a node that leaves the stage or stops listening: what it claimed ends now.
+    void cancelTouchesOf(Node* node);
+    void clear();
+
+private:
+    struct Event {
+        enum class Kind { began, moved, ended, cancelled, key, text } kind;
+        int finger = 0;
+        Point location{};
+        Key key = Key::other;
+        std::string text{};
+    };
+    struct Claim {
+        Ref<Touch> touch;
+        Weak<Node> node;
+    };
+    struct KeyListener {
+        Weak<Object> owner;
+        std::function<void(Key)> released;
+    };
+
+    void begin(const Event& event);
+    void end(const Event& event);
+    void send(Touch& touch, void (*tell)(TouchListener&, Touch&));
+    void type(const std::string& text);
+
+    std::vector<Event> events_;
+    std::vector<Ref<Touch>> touches_;  // fingers that are down
+    std::vector<Claim> claims_;
+    std::vector<KeyListener> keyListeners_;
+    friend KeyboardDelegate;
+    KeyboardDelegate* keyboard_ = nullptr;
+};
+
+Input& input();
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+
+#include "engine/draw/Canvas.h"
+#include "engine/draw/SpriteFrame.h"
+#include "engine/nodes/Node.h"
+
+namespace engine {
+
+// A picture on the stage, anchored at its centre. Its size is that of the untrimmed picture, in points.
+class Sprite : public Node {
+public:
+    static Sprite* create();                                    // empty until it gets a frame
+    static Sprite* create(const std::string& file);             // null when missing
+    static Sprite* create(const std::string& file, Rect part);  // in pixels, from the upper left corner
+    static Sprite* createWithFrame(SpriteFrame* frame);         // null gives null
+    static Sprite* createWithFrameName(const std::string& name);
+    static Sprite* createWithTexture(Texture* texture);
+    bool init();
+    bool initWithFrame(SpriteFrame* frame);
+
+    SpriteFrame* frame() const { return frame_; }
+    void setFrame(SpriteFrame* frame);                   // null is ignored: the old picture stays
+    void setFrameName(const std::string& name);
+    void setTexture(const std::string& file);
+
+    // The part of the frame that is shown, in points from its lower left corner; bars cut themselves to length with it.
+    // The content size follows.
+    Rect textureRect() const { return shown_; }
+    void setTextureRect(Rect part);
+
+    bool isFlippedX() const { return flippedX_; }
+    bool isFlippedY() const { return flippedY_; }
+    void setFlippedX(bool flipped);                      // the picture only, not what stands on it
+    void setFlippedY(bool flipped);
+    void setBlend(Blend blend);
+
+protected:
+    void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
+    virtual Material material() const;                   // what the picture is drawn with
+    void setQuadDirty() { quadDirty_ = true; }
+
+private:
+    Ref<SpriteFrame> frame_;
+    Rect shown_;
+    Blend blend_ = Blend::normal;
+    bool flippedX_ = false, flippedY_ = false, quadDirty_ = true;
+};
+
+}  // namespace engine
