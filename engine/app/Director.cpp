@@ -8,6 +8,7 @@
 #include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"
 #include "engine/draw/Renderer.h"
+#include "engine/files/UserDefaults.h"
 #include "engine/input/Input.h"
 #include "engine/nodes/Node.h"
 
@@ -31,8 +32,8 @@ void Director::run(Node* scene) {
 }
 
 void Director::step(float seconds) {
+    wallClock().advance(seconds);  // the world's time, which no pause holds up
     if (stopped_) return;
-    wallClock().advance(seconds);
     scheduler().beginFrame();
     actions().beginFrame();
 
@@ -42,7 +43,7 @@ void Director::step(float seconds) {
     actions().step(seconds);
     scheduler().runFrameCallbacks(Scheduler::Phase::afterActions, seconds);
     scheduler().runIntervals(seconds);
-    audio().update();
+    audio().update(seconds);
     draw();
     releaseFrameObjects();
 }
@@ -51,12 +52,18 @@ void Director::pause() { scheduler().setPaused(true); }
 void Director::resume() { scheduler().setPaused(false); }
 bool Director::isPaused() const { return scheduler().isPaused(); }
 
+void Director::stopAnimation() {
+    stopped_ = true;
+    userDefaults().flush();  // the system may end the game before it comes back
+}
+
 void Director::draw() {
     if (renderer_ && scene_) renderer_->draw(*scene_);
 }
 
 void Director::shutDown() {
     run(nullptr);
+    userDefaults().flush();
     notifications().clear();
     scheduler().clear();
     actions().clear();

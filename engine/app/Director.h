@@ -40,7 +40,7 @@ public:
     void resume();
     bool isPaused() const;
     // Stopped: nothing runs but other threads.
-    void stopAnimation() { stopped_ = true; }
+    void stopAnimation();
     void startAnimation() { stopped_ = false; }
     bool isStopped() const { return stopped_; }
 

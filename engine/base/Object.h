@@ -78,6 +78,7 @@ public:
     T* operator->() const { return object_; }
     T& operator*() const { return *object_; }
     operator T*() const { return object_; }
+    bool isOnlyOwner() const { return object_ && base()->owners_ == 1; }
 
 private:
     Object* base() const { return const_cast<std::remove_const_t<T>*>(object_); }

@@ -11,17 +11,17 @@ namespace engine {
 // the last.
 class FrameCache {
 public:
-    void addSheet(const std::string& plist);  // its picture lies beside it
+    void addSheet(const std::string& plist);
+    // Of what was read elsewhere; without a texture it is the picture beside the file.
     void addSheet(const std::string& plist, const std::string& description, Texture* texture);
     void removeSheet(const std::string& plist);
     SpriteFrame* get(const std::string& name);  // null and a log line if missing
     bool contains(const std::string& name) const { return frames_.count(name) > 0; }
-    void clear();
 
 private:
     struct Sheet {
         int users = 0;
-        std::vector<std::string> frames;
+        std::vector<Ref<SpriteFrame>> frames;
     };
 
     std::unordered_map<std::string, Ref<SpriteFrame>> frames_;

@@ -11,7 +11,8 @@ namespace engine {
 class SpriteFrame : public Object {
 public:
     static SpriteFrame* create(Texture* texture, Rect rect);
-    static SpriteFrame* create(Texture* texture);  // all of it
+    static SpriteFrame* create(Texture* texture);            // all of it
+    static SpriteFrame* createFromFile(const std::string& file);  // null when missing
     bool init(Texture* texture, Rect rect, bool rotated, Point offset, Size sourceSize, std::string name);
 
     Texture* texture() const { return texture_; }

@@ -13,24 +13,23 @@ class Texture : public Object {
 public:
     static Texture* create(Image image);
     static Texture* createFromFile(const std::string& path);  // a full path; null when it is no picture
-    bool init(Image image);
-    bool initFromFile(const std::string& path);
+    bool init(Image image, std::string path = {});
+    bool init(const std::string& path);
 
     int pixelWidth() const { return width_; }
     int pixelHeight() const { return height_; }
-    bool isOpaque() const { return opaque_; }
+    bool isOpaque() const { return opaque_; }       // known once it was drawn
     const std::string& path() const { return path_; }
-    void setPixels(Image image);                    // replaces the picture; the size may change
     void setPart(int x, int y, const Image& part);  // for atlases that grow
 
     // The name that the graphics library knows it by; decodes and uploads what is pending. Renderer only.
-    unsigned handle();
+    unsigned handle() { return handle_ ? handle_ : upload(); }
 
 protected:
     ~Texture() override;
 
 private:
-    void upload();
+    unsigned upload();
 
     std::string path_;
     Image pending_;
@@ -39,18 +38,24 @@ private:
     bool opaque_ = false;
 };
 
-// Pictures by name. A picture lives here until it is removed or, once nobody else uses it, until `removeUnused`.
+// Pictures by name. What the loader has added stays until it is removed; others stay for the next who asks, and make
+// room for new ones once nobody uses them.
 class TextureCache {
 public:
-    Texture* get(const std::string& file);                     // through the search paths; null and a log line if missing
-    void add(const std::string& fullPath, Image image);        // decoded elsewhere; the first one stays
+    Texture* get(const std::string& file);               // through the search paths; null and a log line if missing
+    void add(const std::string& fullPath, Image image);  // decoded elsewhere; the first one stays
     bool contains(const std::string& fullPath) const { return textures_.count(fullPath) > 0; }
     void remove(const std::string& file);
-    void removeUnused();
-    void clear() { textures_.clear(); }
 
 private:
-    std::unordered_map<std::string, Ref<Texture>> textures_;
+    struct Entry {
+        Ref<Texture> texture;
+        bool added = false;
+    };
+
+    void makeRoom();
+
+    std::unordered_map<std::string, Entry> textures_;
 };
 
 TextureCache& textures();

@@ -1,5 +1,7 @@
 #pragma once
+#include <mutex>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 namespace engine {
@@ -9,7 +11,7 @@ class Files {
 public:
     std::string fullPath(const std::string& name) const;  // empty when there is none; remembered until purged
     bool exists(const std::string& name) const { return !fullPath(name).empty(); }
-    std::string read(const std::string& name) const;      // the whole file, "" when missing
+    std::string read(const std::string& name) const;  // the whole file, "" when missing
 
     const std::vector<std::string>& searchPaths() const { return searchPaths_; }
     void setSearchPaths(std::vector<std::string> folders);  // at start, before other threads read
@@ -20,8 +22,10 @@ public:
     void setWritablePath(const std::string& folder);
 
 private:
-    std::vector<std::string> searchPaths_;
+    std::vector<std::string> searchPaths_;  // each ends in "/"
     std::string writablePath_;
+    mutable std::mutex mutex_;  // for the folders and what was found in them
+    mutable std::unordered_map<std::string, std::string> found_;
 };
 
 Files& files();

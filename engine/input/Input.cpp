@@ -69,6 +69,7 @@ void Input::begin(const Event& event) {
     if (!director().scene()) return;
     const Ref<Touch> touch(Touch::create(event.finger, event.location));
     touches_.push_back(touch);
+    lastTaker_ = {};
 
     std::vector<Ref<Node>> listening;  // in drawing order
     collectListeners(*director().scene(), [](Node& node) { return node.touchListener_ != nullptr; }, listening);
@@ -81,7 +82,10 @@ void Input::begin(const Event& event) {
         } else if (listener->cancelled) {
             listener->cancelled(*touch);
         }
-        if (listener->swallows) return;
+        if (listener->swallows) {
+            lastTaker_ = {true, (*node).get()};
+            return;
+        }
     }
 }
 

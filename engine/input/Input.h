@@ -36,6 +36,13 @@ public:
     void keyReleased(Key key);
     void textTyped(const std::string& text);
 
+    // Who kept the latest touch from all that lay beneath; `node` is null once that one has gone.
+    struct Taker {
+        bool exists = false;
+        Weak<Node> node;
+    };
+    const Taker& lastTaker() const { return lastTaker_; }
+
     // One listener an owner; heard in order of registration, for as long as the owner lives.
     void listenToKeys(Object* owner, std::function<void(Key)> released);
     void stopListeningToKeys(Object* owner);
@@ -76,6 +83,7 @@ private:
     std::vector<Event> events_;
     std::vector<Ref<Touch>> touches_;  // fingers that are down
     std::vector<Claim> claims_;
+    Taker lastTaker_;
     std::vector<KeyListener> keyListeners_;
     friend KeyboardDelegate;
     KeyboardDelegate* keyboard_ = nullptr;

@@ -7,15 +7,13 @@
 namespace engine {
 
 struct HttpReply {
-    bool ok = false;      // an answer came, with a status below 400
+    bool ok = false;  // an answer came, with a status below 400
     int status = 0;
     std::string tag, body, error;
 };
 
 // Asks for a page on a worker thread; the answer arrives on the main thread, unless its owner has gone by then.
-void httpGet(Object* owner, const std::string& url, const std::string& tag, std::function<void(const HttpReply&)> answered);
-
-// Of all requests, for whoever drives the frames faster than the network.
-int httpPending();
+void httpGet(Object* owner, const std::string& url, const std::string& tag,
+             std::function<void(const HttpReply&)> answered);
 
 }  // namespace engine

@@ -14,7 +14,7 @@ public:
     static NineSlice* create(const std::string& file, Rect capInsets = {});
     static NineSlice* createWithFrameName(const std::string& name, Rect capInsets = {});
     bool init();
-    bool initWithFrame(SpriteFrame* frame, Rect capInsets);
+    bool init(SpriteFrame* frame, Rect capInsets);
 
     void setFrame(SpriteFrame* frame);  // keeps the size
     SpriteFrame* frame() const { return frame_; }

@@ -119,6 +119,7 @@ protected:
     static void changed() { changed_ = true; }
 
 private:
+    friend class ClipNode;
     friend class Director;
     friend class Input;
     friend class Renderer;

@@ -1,8 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/draw/Canvas.h"
-#include "engine/draw/SpriteFrame.h"
+#include "engine/draw/Quad.h"
 #include "engine/nodes/Node.h"
 
 namespace engine {
@@ -17,7 +16,7 @@ public:
     static Sprite* createWithFrameName(const std::string& name);
     static Sprite* createWithTexture(Texture* texture);
     bool init();
-    bool initWithFrame(SpriteFrame* frame);
+    bool init(SpriteFrame* frame);
 
     SpriteFrame* frame() const { return frame_; }
     void setFrame(SpriteFrame* frame);                   // null is ignored: the old picture stays
@@ -38,13 +37,17 @@ public:
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
     virtual Material material() const;                   // what the picture is drawn with
-    void setQuadDirty() { quadDirty_ = true; }
 
 private:
+    friend class ProgressNode;
+
+    void measure();                                      // after every change of frame, part or mirroring
+
     Ref<SpriteFrame> frame_;
     Rect shown_;
+    Quad quad_{};
     Blend blend_ = Blend::normal;
-    bool flippedX_ = false, flippedY_ = false, quadDirty_ = true;
+    bool flippedX_ = false, flippedY_ = false;
 };
 
 }  // namespace engine

@@ -1,9 +1,12 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/nodes/Node.h"
 
 namespace engine {
+
+class TextLayout;
 
 enum class HAlign { left, center, right };
 enum class VAlign { top, center, bottom };
@@ -29,13 +32,14 @@ struct TextStyle {
 class Label : public Node {
 public:
     static Label* create(const std::string& text, const TextStyle& style = {});  // null when the font file is missing
+    Label();
     bool init(const std::string& text, const TextStyle& style);
 
     const std::string& text() const { return text_; }
     virtual void setText(const std::string& text);
     const TextStyle& style() const { return style_; }
     void setStyle(const TextStyle& style);
-    void setTextColor(Color color);
+    virtual void setTextColor(Color color);
     void setBox(Size box);
     int lineCount() const;
 
@@ -46,11 +50,11 @@ protected:
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
 
 private:
-    struct Layout;
+    bool arrange();
 
     std::string text_;
     TextStyle style_;
-    std::unique_ptr<Layout> layout_;
+    std::unique_ptr<TextLayout> layout_;
 };
 
 // What a text would measure, without a label: width and height in points.

@@ -20,6 +20,7 @@ public:
     virtual void setString(const std::string& text);
     void setPlaceholder(const std::string& text);
     void setPlaceholderColor(Color color);
+    void setTextColor(Color color) override;  // of what was typed
     void setPassword(bool hidden);
 
     void insertText(const char* text, size_t length) override;  // a line end closes the keyboard

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <vector>
 
 #include "engine/nodes/Layer.h"
 
@@ -56,7 +57,10 @@ protected:
     virtual MenuItem* itemAt(Point inWorld) const;  // enabled and visible, topmost first
 
 private:
-    Weak<MenuItem> tracked_;
+    void track(MenuItem* item);
+
+    Weak<Touch> touch_;
+    Weak<MenuItem> tracked_;  // under the finger, and looks pressed
     bool enabled_ = true;
 };
 

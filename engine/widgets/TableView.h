@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/widgets/ScrollView.h"
@@ -10,7 +11,6 @@ namespace engine {
 class TableCell : public Node {
 public:
     static TableCell* create();
-    bool init();
 
     int index() const { return index_; }
 
@@ -26,22 +26,23 @@ public:
 
     struct Source {
         std::function<int()> count;
-        std::function<Size(int row)> size;                       // in points
+        std::function<Size(int row)> size;                          // in points
         std::function<TableCell*(TableView& table, int row)> cell;  // `dequeue` first
     };
 
     static TableView* create(Size viewSize, Direction direction = Direction::vertical, Order order = Order::topDown);
     bool init(Size viewSize, Direction direction, Order order);
 
+    // Shown from the next `reload` on.
     void setSource(Source source);
-    void setOrder(Order order);
+    void setOrder(Order order) { order_ = order; }
     void setViewSize(Size size) override;
 
-    void reload();             // back to the first row
-    void reloadKeepingOffset();  // clamped to what there is now
-    TableCell* dequeue();      // null when none is free
+    void reload();                     // back to the first row
+    void reloadKeepingOffset();        // as far from the first row as before, within what there is now
+    TableCell* dequeue();              // null when none is free
     TableCell* cellAt(int row) const;  // null unless it is built
-    void updateCell(int row);  // built anew if it is in sight
+    void updateCell(int row);          // built anew if it is in sight
 
     std::function<void(TableCell* cell)> onCellTouched;
 
@@ -50,10 +51,20 @@ protected:
     void tapped(Touch& touch) override;
 
 private:
-    Source source_;
+    int rowCount() const { return static_cast<int>(edges_.size()) - 1; }
+    float viewLength() const;
+    float fromFirstRow() const;        // how far the view's near edge is from it
+    void loadAt(float distance);
+    std::vector<float> measureRows() const;
+    void showRows();
+    bool build(int row);
+    void recycle(size_t shown);
+
+    std::shared_ptr<const Source> source_;  // shared with a call that is under way
     Order order_ = Order::topDown;
-    std::vector<float> edges_;  // of the rows, from the first
+    std::vector<float> edges_{0};           // of the rows, from the first
     std::vector<Ref<TableCell>> shown_, free_;
+    unsigned edition_ = 0;                  // counts reloads, which may happen while a row is built
 };
 
 }  // namespace engine

@@ -31,6 +31,7 @@ void EngineTest::SetUp() {
     userDefaults().reload();
     director().setFrameSize({1136, 640});
     director().setContentScale(1);
+    director().setgSceneSize({1136, 640});
     scene = Node::create();
     scene->setContentSize({1136, 640});
     director().run(scene);

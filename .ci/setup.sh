@@ -1,0 +1,51 @@
+# For play and test: the packages of a Debian 12 machine, and the build. Silent unless something fails.
+
+packages=(g++ cmake ninja-build ccache pkg-config protobuf-compiler libprotobuf-dev
+    libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libpng-dev libjpeg-dev
+    libcurl4-openssl-dev libtinyxml2-dev rapidjson-dev libcairo2-dev libgtest-dev fonts-noto-cjk)
+
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+
+quietly() {
+    local log
+    log=$(mktemp)
+    if ! "$@" >"$log" 2>&1 </dev/null; then
+        cat "$log" >&2
+        rm "$log"
+        return 1
+    fi
+    rm "$log"
+}
+
+install_missing() {
+    command -v dpkg-query >/dev/null || return 0  # another system: its owner has installed them
+    local installed missing=() package
+    installed=$(dpkg-query --show --showformat='${db:Status-Status} ${Package}\n' "${packages[@]}" 2>/dev/null || true)
+    for package in "${packages[@]}"; do
+        grep -qxF "installed $package" <<<"$installed" || missing+=("$package")
+    done
+    ((${#missing[@]})) || return 0
+
+    local as_root=()
+    if ((EUID)); then
+        as_root=(sudo)
+        if ! command -v sudo >/dev/null || ! { sudo -n true 2>/dev/null || { [[ -t 0 ]] && sudo -v; }; }; then
+            echo "These packages are missing, and installing them needs root: ${missing[*]}" >&2
+            return 1
+        fi
+    fi
+    echo "Installing ${missing[*]}"
+    quietly "${as_root[@]}" apt-get update
+    quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install --yes --no-install-recommends "${missing[@]}"
+}
+
+# build FOLDER CMAKE_FLAG...: brings build/FOLDER up to date.
+build() {
+    local folder=$root/build/$1
+    install_missing
+    if [[ ! -e $folder/build.ninja ]]; then
+        echo "Building; the first time takes some minutes."
+        quietly cmake -S "$root" -B "$folder" -G Ninja "${@:2}"
+    fi
+    quietly cmake --build "$folder"
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+// What battles have to load at a login.
+void addBattleFeatures();

@@ -1,0 +1,49 @@
+#include "Classes/battle/Formations.h"
+
+#include <algorithm>
+
+#include "Classes/player/KovProtagonistManager.h"
+#include "battle.pb.h"
+#include "engine/base/Notifications.h"
+
+static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
+
+// The last one wins: there is one for all.
+void Formations::UpdateFromationData(const RuvEntity::CMD_BATTLE_STC_FORMATION& message) {
+    for (const RuvEntity::FormationInfo& info : message.formations()) take(info);
+}
+
+void Formations::take(const RuvEntity::FormationInfo& info) {
+    enum Space { sky, ground };
+    vSelfLandDatas.clear();
+    vSelfSkyDatas.clear();
+    vSelScienceSkills.clear();
+    const auto place = [this](const std::string& guid, const UnitTemplate* base) {
+        if (base && base->getnSpace() == ground) vSelfLandDatas.push_back(guid);
+        if (base && base->getnSpace() == sky) vSelfSkyDatas.push_back(guid);
+    };
+    for (const std::string& guid : info.soldierlist()) {
+        if (KovArms* soldier = player().GetArmsByInstanceId(guid)) place(guid, soldier->getpBaseData());
+    }
+    engine::notifications().post("MSG_BATTLE_UpdateFormation");
+}
+
+void Formations::onRetired_Success(const std::string& guid) {
+    for (auto* list : {&vSelfLandDatas_pvp_tower, &vSelfSkyDatas_pvp_tower, &vSelfLandDatas_pve_rd, &vSelfSkyDatas_pve_rd}) {
+        const auto found = std::find(list->begin(), list->end(), guid);
+        if (found == list->end()) continue;
+        list->erase(found);
+        return;
+    }
+}
+
+void Formations::RemoveTowerZeroHpArms() {
+    constexpr float kNothing = 0.00001f;
+    const auto isDown = [](const std::string& guid) {
+        const KovArms* soldier = player().GetArmsByInstanceId(guid);
+        return soldier && soldier->getfPreTowerHp() < kNothing;
+    };
+    for (auto* list : {&vSelfLandDatas_pvp_tower, &vSelfSkyDatas_pvp_tower}) {
+        list->erase(std::remove_if(list->begin(), list->end(), isDown), list->end());
+    }
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "Classes/framework/Property.h"
+
+namespace RuvEntity {
+class CMD_BATTLE_STC_FORMATION;
+class FormationInfo;
+}  // namespace RuvEntity
+
+// Whom the player has chosen for each kind of battle: units by their guids, on the ground and in the sky, and science skills
+// by their places. The server keeps the first formation, the others last as long as the login.
+class Formations {
+public:
+    void UpdateFromationData(const RuvEntity::CMD_BATTLE_STC_FORMATION& message);
+    void onRetired_Success(const std::string& guid);
+    void RemoveTowerZeroHpArms();  // soldiers whom the tower has left no health
+
+    // Campaign, and every battle without a formation of its own.
+    KOV_PROPERTY(std::vector<int>, vSelScienceSkills)
+    KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas)
+    KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas)
+    // Arena.
+    KOV_PROPERTY(std::vector<int>, vSelScienceSkills_pvp)
+    KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas_pvp)
+    KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas_pvp)
+    // Tower.
+    KOV_PROPERTY(std::vector<int>, vSelScienceSkills_pvp_tower)
+    KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas_pvp_tower)
+    KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas_pvp_tower)
+    // Resource dungeons.
+    KOV_PROPERTY(std::vector<int>, vSelScienceSkills_pve_rd)
+    KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas_pve_rd)
+    KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas_pve_rd)
+
+private:
+    void take(const RuvEntity::FormationInfo& info);
+};

@@ -1,0 +1,10 @@
+#pragma once
+#include "Classes/battle/DisplayModels.h"
+#include "Classes/battle/Formations.h"
+#include "Classes/framework/DataManager.h"
+
+// What battles need before and after them.
+class KovBattleManager : public Singleton<KovBattleManager>, public DisplayModels, public Formations {
+public:
+    void init();  // a step of loading
+};

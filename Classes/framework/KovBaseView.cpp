@@ -1,0 +1,32 @@
+#include "Classes/framework/KovBaseView.h"
+
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/Mask.h"
+
+using namespace engine;
+
+bool KovBaseView::init(KovLayerIndex index, const char* bgImage, bool hasMask, bool darkMask) {
+    nIndex = index;
+    if (bgImage) pBgSprite = Sprite::create(bgImage);
+    if (pBgSprite) {
+        const Size game = scenes().getpRootLayer()->contentSize();
+        pBgSprite->setPosition(game.width / 2, game.height / 2);
+        addChild(pBgSprite);
+    }
+    if (hasMask) {
+        pMaskLayer = createMask(darkMask);
+        pMaskLayer->listenToTouches({[this](Touch&) { return isShown(); }, {}, {}, {}, true});
+        scenes().getpDeviceLayer()->addChild(pMaskLayer);
+    }
+    return true;
+}
+
+void KovBaseView::willShow() {
+    if (pMaskLayer) pMaskLayer->setVisible(true);
+    PopupHost::willShow();
+}
+
+void KovBaseView::willHide() {
+    if (pMaskLayer) pMaskLayer->setVisible(false);
+    PopupHost::willHide();
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "engine/nodes/Layer.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/text/Label.h"
+
+struct KovResResult;
+
+// Two doors that close over the screen while something loads, with a bar and a tip between them. While they are shut, the
+// next load starts at once. All touches end here until they are open again.
+class KovLoadingLayer : public engine::ColorLayer {
+public:
+    struct Load {
+        std::vector<std::string> files;
+        std::vector<std::function<void()>> steps;
+        engine::Weak<engine::Object> target;  // who is called back, while it lives
+        std::function<void()> callback;
+        bool finishWhenDone = false, showProgress = false;
+    };
+
+    static KovLoadingLayer* create();
+    bool init();
+
+    void start(Load load);
+    void finish();  // opens the doors
+    void cancel();  // too, for a load that nobody wants any more: nothing of it runs, nobody is called
+
+private:
+    // A door and the ornament that locks it.
+    struct Wing {
+        engine::Ref<engine::Sprite> door, ornament;
+        engine::Point doorOpen, doorShut, ornamentOpen, ornamentShut;
+        float inwards;  // 1 or -1
+    };
+    enum class Doors { open, closing, shut, opening };
+
+    Wing createWing(bool left);
+    void createBar();
+    void showBar(bool visible);
+    void stopMoving();
+    void closeDoors();
+    void openDoors();
+    float playOnce(const char* animation, float delay);  // answers how long that takes
+    void doLoad();
+    void onLoaded(const KovResResult& result);
+    void setProgress(float part);
+
+    Load load_;
+    Doors doors_ = Doors::open;
+    std::vector<Wing> wings_;
+    engine::Ref<engine::Node> text_, bar_, barMiddle_, barEnd_;
+    engine::Ref<engine::Label> tip_;
+};

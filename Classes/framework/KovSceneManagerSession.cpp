@@ -1,0 +1,147 @@
+// The way into a login, through the loading screen, and the way back.
+#include "Classes/Network/KovNetwork.h"
+#include "Classes/framework/DataManager.h"
+#include "Classes/framework/Features.h"
+#include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/KovLoadingLayer.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/KovSoundManager.h"
+#include "Classes/framework/Text.h"
+#include "engine/base/Log.h"
+#include "login.pb.h"
+#include "msgcode.pb.h"
+
+using namespace engine;
+
+// --- loading ---
+
+// Each step may build on those before it.
+static const char* const kLoadingOrder[] = {
+    "Property_SkillAndSoldier",
+    "Battle_AbilityPrototype",
+    "Cmad_Commander",
+    "Solr_Soldier",
+    "Solr_SoldierStar",
+    "Prop_ItemEquipment",
+    "Solr_SoldierQuality",
+    "Solr_SoldierLevelConfig",
+    "Solr_SoldierLevelReward",
+    "Solr_SoldierQualityReward",
+    "Solr_SoldierStarReward",
+    "Stamina_NeedGoldConfig",
+    "Stamina_EachLevelConfig",
+    "Stamina_LevelUpConfig",
+    "CMD_OpenHintConfig",
+    "CMD_LevelOpenHint",
+    "KovPropManager",
+    "KovDungeonsManager",
+    "KovBattleManager",
+    "KovArenaManager",
+    "KovRechargeManager",
+    "KovPvpTowerManager",
+    "KovTaskManager",
+    "KovCommandManager",
+    "KovMailManager",
+    "KovShopManager",
+    "KovDollarFactoryManager",
+    "KovTakeCardManager",
+    "KovSignManager",
+    "KovActivityManager",
+    "KovGuideManager",
+    "KovSoundManager",
+    "KovRandomMosterManager",
+    "KovGuildManager",
+    "KovMiningManager",
+    "KovMarqueeManager",
+};
+
+KovSceneManager::Steps KovSceneManager::initPublicRes() {
+    Steps steps;
+    for (const char* name : kLoadingOrder) {
+        const auto step = features().loadingSteps.find(name);
+        if (step == features().loadingSteps.end() || stepsDone_.count(name)) continue;
+        steps.push_back([this, name, run = step->second] {
+            if (stepsDone_.insert(name).second) run();
+        });
+    }
+    return steps;
+}
+
+void KovSceneManager::StartLoading(Object* target, std::function<void()> callback, std::vector<std::string> files,
+                                   bool finishWhenDone, bool showProgress) {
+    loadingLayer().start({std::move(files), {}, target, std::move(callback), finishWhenDone, showProgress});
+}
+
+void KovSceneManager::StartLoadingEx(Object* target, std::function<void()> callback, Steps steps, bool finishWhenDone,
+                                     bool showProgress) {
+    loadingLayer().start({{}, std::move(steps), target, std::move(callback), finishWhenDone, showProgress});
+}
+
+KovLoadingLayer& KovSceneManager::loadingLayer() {
+    if (!pLoadingLayer) {
+        pLoadingLayer = KovLoadingLayer::create();
+        pDeviceLayer->addChild(pLoadingLayer, DeviceZ::loading);
+    }
+    return *pLoadingLayer;
+}
+
+void KovSceneManager::EndLoading() {
+    if (pLoadingLayer) pLoadingLayer->finish();
+}
+
+// --- the way back ---
+
+void KovSceneManager::openLoginScene() {
+    vOldResList = std::exchange(vNewResList, KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::loginScene));
+    if (features().loginScene) switchScene(features().loginScene());
+}
+
+void KovSceneManager::backToLoginScene() {
+    transition_->finish();
+    const auto scenes = vSceneList;
+    for (const Ref<KovBaseScene>& scene : scenes) {
+        removeAllPopups(*scene);
+        scene->willHide();
+        scene->removeFromParent();
+    }
+    vSceneList.clear();
+    uncover();
+    DataManager::endAll();
+    KovNetwork::destroy();
+    KovSoundManager::sharedInstance()->StopBGMusic();
+    stepsDone_.clear();
+    bIsReConnecting = false;
+    openLoginScene();
+}
+
+void KovSceneManager::uncover() {
+    transition_->finish();
+    SetWaitNetLayer(false);
+    ShowBlockLayer(false);
+    if (pLoadingLayer) pLoadingLayer->cancel();
+    while (!vModalLayerList.empty()) popModalLayer();
+}
+
+void KovSceneManager::endWithMessage(const std::string& words) {
+    features().errorBox(words, [] { scenes().backToLoginScene(); });
+}
+
+// --- a lost connection ---
+
+void KovSceneManager::onNetworkDisconnected() {
+    if (!KovNetwork::sharedInstance()->getbIsGSEnvironment()) return;  // the login screen sees to its own
+    const bool isCreating = getCurrentSceneIndex() == KovLayerIndex::commanderScene;
+    if (isCreating || !reconnect()) endWithMessage(text("System_Warning_1"));
+}
+
+bool KovSceneManager::reconnect() {
+    RuvEntity::CMD_LG_CTG_LOGIN login;
+    if (!features().reconnect || !features().reconnect(login)) return false;
+    login.set_msgcode(RuvEntity::LG_CTG_LOGIN);
+    login.set_reconnect(true);
+    if (!KovNetwork::sharedInstance()->sendMessage(login, RuvEntity::LG_CTG_LOGIN)) return false;
+    logInfo("重新连接GameServer......");
+    SetWaitNetLayer(true);
+    bIsReConnecting = true;
+    return true;
+}

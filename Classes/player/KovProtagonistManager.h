@@ -1,0 +1,59 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "Classes/framework/DataManager.h"
+#include "Classes/player/Army.h"
+#include "Classes/player/CommanderProgress.h"
+#include "Classes/player/KovCommander.h"
+#include "Classes/player/KovStamina.h"
+#include "Classes/player/SoldierProgress.h"
+#include "Classes/player/UnitTables.h"
+
+namespace RuvEntity {
+class CMD_CRT_STC_BASEINFO;
+class CMD_CRT_STC_UPDATEBASE;
+class CMD_RESOURCE_STC_INFO;
+}  // namespace RuvEntity
+
+// The player: commander, money and stamina, and by their subjects the army and the tables that everything about units is
+// looked up in. All of it follows the server: a request changes nothing here, what has come of it arrives by itself.
+class KovProtagonistManager : public Singleton<KovProtagonistManager>,
+                              public UnitTables,
+                              public SoldierProgress,
+                              public CommanderProgress,
+                              public Army {
+public:
+    KovCommander* GetCommander();
+    KovUnitData* GetUnitDataByInstanceId(const std::string& guid);  // the commander or a soldier
+
+    KOV_PROPERTY(int, nDiamond)          // gold
+    KOV_PROPERTY(int, nCoin)             // dollars
+    KOV_PROPERTY(int, nCMDPreLevel, -1)  // the commander's, before it last changed
+
+    // --- soldiers; the screens have asked and tested before ---
+    void onAddSoldier_Req(int templateId);
+    void onDeleteSoldier_Req(const std::vector<std::string>& guids);
+    void onSoldierQualityUp_Req(const std::string& guid);
+    void onSoldierStarUp_Req(const std::string& guid);
+    void onSoldierPutOn_Req(const KovEquip& equip, const KovArms& soldier);
+
+    // --- stamina, and more of it for gold ---
+    const KovStamina* getpStamina() const { return &stamina_; }
+    int getGoldBuyStamaina() const;  // the next time
+    void onBuyStamina();             // the player wants more
+    void onLackOfStamina();          // something takes more than there is
+    void onBuyStamina_Req();
+
+private:
+    void begin() override;
+    void observeSoldiers();
+    void ccCharacterAttEvent(const RuvEntity::CMD_CRT_STC_BASEINFO& message);
+    void onUpdateBase(const RuvEntity::CMD_CRT_STC_UPDATEBASE& message);
+    void setLevel(int level);
+    void onResourcesEvent(const RuvEntity::CMD_RESOURCE_STC_INFO& message);
+    void ccJumpMainScence();
+
+    engine::Ref<KovCommander> commander_;
+    KovStamina stamina_;
+};

@@ -1,0 +1,56 @@
+// Stamina for gold: the offer, and why there may be none.
+#include "Classes/Network/Request.h"
+#include "Classes/economy/KovRechargeManager.h"
+#include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/Text.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "Classes/ui/KovSelectBox.h"
+#include "Classes/ui/KovWarningBox.h"
+#include "Classes/ui/Sounds.h"
+#include "errorcode.pb.h"
+#include "resources.pb.h"
+
+using namespace RuvEntity;
+
+static std::string offer() {
+    const KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
+    return text("Stamina_Buy_Info", player.getGoldBuyStamaina(), KovJsonManager::getGlobalConfig("EachBuyAddStamina").i(),
+                player.getpStamina()->getnHasBuyCount());
+}
+
+static void buy() { KovProtagonistManager::sharedInstance()->onBuyStamina_Req(); }
+
+static void showLackOfGold() { KovSelectBox::showGoToRecharge(text("LACK_OF_GOLD")); }
+
+static void showLackOfPurchases() {
+    const KovRechargeManager& vip = *KovRechargeManager::sharedInstance();
+    if (vip.getnVipCurrentLevel() >= vip.getnVipMaxLevel()) return KovWarningBox::show(text("Stamina_Buy_MaxVipError"));
+    const int bought = KovProtagonistManager::sharedInstance()->getpStamina()->getnHasBuyCount();
+    KovSelectBox::showGoToVIP(text("Stamina_Buy_Error", bought));
+}
+
+int KovProtagonistManager::getGoldBuyStamaina() const { return staminaPrices().price(stamina_.getnHasBuyCount() + 1); }
+
+void KovProtagonistManager::onBuyStamina() {
+    if (stamina_.getnCurrStamina() >= KovJsonManager::getGlobalConfig("StaminaTheoryLimit").i()) {
+        play(UiSound::refuse);
+        KovWarningBox::show(text("Stamina_Max"));
+    } else if (stamina_.getnHasBuyCount() >= stamina_.getnTotalBuyCount()) {
+        showLackOfPurchases();
+    } else {
+        KovSelectBox::create(offer(), buy);
+    }
+}
+
+void KovProtagonistManager::onLackOfStamina() { KovSelectBox::create(text("Lack_Of_Stamina", offer()), buy); }
+
+void KovProtagonistManager::onBuyStamina_Req() {
+    if (nDiamond < getGoldBuyStamaina()) return showLackOfGold();
+    const auto refused = [](int result, const auto&) {
+        if (result == STAMINA_BuyCountLimit) showLackOfPurchases();
+        if (result == STAMINA_BeyondLimit) KovWarningBox::show(text("Stamina_Buy_Error_Full"));
+        if (result == STAMINA_NotEnoughGold) showLackOfGold();
+        return true;
+    };
+    request(this, CMD_STAMINA_CTS_BUYSTAMINA()).answer<CMD_STAMINA_STC_BUYSTAMINARESPONSE>(Ignore(), refused).send();
+}

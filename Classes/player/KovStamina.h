@@ -1,0 +1,23 @@
+#pragma once
+#include "Classes/framework/Property.h"
+#include "Classes/player/Regeneration.h"
+
+namespace RuvEntity {
+class CMD_STAMINA_STC_SENDSTAMINAINFO;
+}
+
+// The player's stamina: what the server told last, and what has come back since.
+class KovStamina {
+public:
+    void update(const RuvEntity::CMD_STAMINA_STC_SENDSTAMINAINFO& info);
+
+    int getnCurrStamina() const { return supply_.points(); }
+    int getnCurrMaxStamina() const { return supply_.limit(); }
+    int getnTotalCoolTime() const { return supply_.untilFull(); }
+
+    KOV_PROPERTY(int, nHasBuyCount)  // today
+    KOV_PROPERTY(int, nTotalBuyCount)
+
+private:
+    Regeneration supply_;
+};

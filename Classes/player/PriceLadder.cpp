@@ -1,0 +1,12 @@
+#include "Classes/player/PriceLadder.h"
+
+#include "Classes/framework/Lookup.h"
+#include "Classes/framework/Table.h"
+
+PriceLadder::PriceLadder(const Table& table, const char* countColumn, const char* priceColumn) {
+    for (const TableRow& row : table) prices_[row.i(countColumn)] = row.i(priceColumn);
+}
+
+int PriceLadder::price(int purchase) const {
+    return prices_.empty() ? -1 : lookUp(prices_, purchase, prices_.rbegin()->second);
+}

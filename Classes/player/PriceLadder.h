@@ -1,0 +1,16 @@
+#pragma once
+#include <map>
+
+class Table;
+
+// What a purchase costs that gets dearer with each one of the same day. After the last step the price stays.
+class PriceLadder {
+public:
+    PriceLadder() = default;
+    PriceLadder(const Table& table, const char* countColumn, const char* priceColumn);
+
+    int price(int purchase) const;  // the first is 1; -1 without a table
+
+private:
+    std::map<int, int> prices_;
+};

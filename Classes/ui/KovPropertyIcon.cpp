@@ -1,0 +1,20 @@
+#include "Classes/ui/KovPropertyIcon.h"
+
+#include "Classes/ui/IconTips.h"
+#include "Classes/ui/KovRichLayer.h"
+#include "Classes/ui/Tips.h"
+
+using namespace engine;
+
+KovPropertyIcon* KovPropertyIcon::create(const KovProperty* property, bool showRing, bool normal) {
+    KovPropertyIcon* const icon = make<KovPropertyIcon>();
+    icon->pProperty = property;
+    Sprite* const picture = createPicture("Property_" + std::to_string(property->getnId()) + ".png", !normal);
+    if (showRing) placePicture(picture, "Public_V2_Frame_ZhuangTaiQiuDiKuang.png", middle({}, -1));
+    icon->setImage(picture);
+    return icon;
+}
+
+void KovPropertyIcon::showTips(bool show) {
+    setClickEvent(show ? this : nullptr, [this] { openTips(createPropertyTips(*pProperty), this); });
+}

@@ -1,0 +1,14 @@
+#include "Classes/ui/KovSNTextFieldTTFLayer.h"
+
+using namespace engine;
+
+KovSNTextFieldTTFLayer* KovSNTextFieldTTFLayer::create(const std::string& frameImage, const std::string& fontFile,
+                                                       float fontSize, Size size, HAlign align) {
+    return make<KovSNTextFieldTTFLayer>(frameImage, fontFile, fontSize, size, align);
+}
+
+bool KovSNTextFieldTTFLayer::init(const std::string& frameImage, const std::string& fontFile, float fontSize, Size size,
+                                  HAlign align) {
+    cursor_ = KovSNTextFieldTTFCursor::create(fontFile, fontSize, innerSize(size), align);
+    return TextBox::init(frameImage, size, cursor_);
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "Classes/framework/KovSoundManager.h"
+
+// The effects that all screens share; those of a single screen stand there.
+enum class UiSound {
+    ok = 136200004,
+    tips = 136200005,
+    close = 136200006,
+    refuse = 136200009,  // what can't be done
+    money = 136200012,   // the way to a recharge
+    box = 136200014,     // something opens by itself: a question, a reward
+    cancel = 136200015,
+};
+
+inline void play(UiSound sound) { KovSoundManager::sharedInstance()->PlaySoundEffect(static_cast<int>(sound)); }

@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "Classes/framework/KovBasePopupLayer.h"
+#include "Classes/framework/U8SDKInterface.h"
+
+// The channel that sells the game on a desktop: nobody. Everybody is let in, under the name that the setting "account" gives, or
+// else under one that is made up at the first start and kept. The back key opens its box, where the player leaves the game,
+// his account or both.
+class DesktopChannel : public U8SDKInterface {
+public:
+    explicit DesktopChannel(std::function<void()> quit) : quit_(std::move(quit)) {}
+
+    void init(U8SDKCallback* callback) override;
+    void login() override;
+    void logout() override;
+    void switchAccount() override;
+    void sdkExit() override;
+    void submitGameData(const U8GameData& data) override;
+    std::string getUmengTokenID() override { return "desktop"; }
+
+    void customEvent(const char* name) override;
+    void guideEvent(int server, int step, const char* commander) override;
+
+private:
+    void verify(const std::string& name, bool isSwitch);
+
+    std::function<void()> quit_;
+    U8SDKCallback* game_ = nullptr;
+    bool verifying_ = false;
+    engine::Weak<KovBasePopupLayer> box_;
+};

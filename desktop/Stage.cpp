@@ -1,0 +1,118 @@
+#include "desktop/Stage.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <memory>
+#include <sstream>
+#include <typeinfo>
+
+#include "engine/app/Director.h"
+#include "engine/nodes/NineSlice.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/text/BitmapLabel.h"
+#include "engine/text/Label.h"
+#include "engine/widgets/ScrollView.h"
+
+using namespace engine;
+
+namespace {
+
+Point gameArea() {
+    const Size screen = director().visibleSize(), game = director().getgSceneSize();
+    return {(screen.width - game.width) / 2, (screen.height - game.height) / 2};
+}
+
+Point toDesign(Point onScreen) { return (onScreen - gameArea()) * director().contentScale(); }
+
+std::string kindOf(const Node& node) {
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr),
+                                                      std::free);
+    const std::string full = name ? name.get() : "Node";
+    const size_t scope = full.rfind("::");
+    return scope == std::string::npos ? full : full.substr(scope + 2);
+}
+
+std::string textOf(const Node& node) {
+    if (const auto* label = dynamic_cast<const Label*>(&node)) return label->text();
+    if (const auto* digits = dynamic_cast<const BitmapLabel*>(&node)) return digits->text();
+    return {};
+}
+
+std::string pictureOf(const Node& node) {
+    const SpriteFrame* frame = nullptr;
+    if (const auto* sprite = dynamic_cast<const Sprite*>(&node)) frame = sprite->frame();
+    if (const auto* slices = dynamic_cast<const NineSlice*>(&node)) frame = slices->frame();
+    return frame ? frame->name() : "";
+}
+
+// The upright rectangle around a node, whatever its rotation.
+Rect boxOf(const Node& node, const Transform& toWorld) {
+    const auto [width, height] = node.contentSize();
+    Point low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
+    for (const Point corner : {Point{0, 0}, Point{width, 0}, Point{0, height}, Point{width, height}}) {
+        const Point p = toDesign(toWorld * corner);
+        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
+        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Rect common(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}
+
+bool isEmpty(const Rect& rect) { return rect.width <= 0 || rect.height <= 0; }
+
+void read(Node& node, const Transform& toParentWorld, const Rect& view, int depth, std::vector<StageItem>& stage) {
+    if (!node.isVisible()) return;
+    const Transform toWorld = toParentWorld * node.toParent();
+    StageItem item{&node, depth, kindOf(node), {}, {}, boxOf(node, toWorld), {}};
+    item.onView = common(item.box, view);
+    if (node.opacity() > 0) {
+        item.text = textOf(node);
+        item.picture = pictureOf(node);
+    }
+    const Rect& inside = dynamic_cast<ScrollView*>(&node) ? item.onView : view;
+
+    const auto& children = node.children();
+    size_t next = 0;
+    for (; next < children.size() && children[next]->z() < 0; ++next) read(*children[next], toWorld, inside, depth + 1, stage);
+    const bool isGroup = node.contentSize() == Size{};
+    if (isGroup || !isEmpty(item.onView)) stage.push_back(item);
+    for (; next < children.size(); ++next) read(*children[next], toWorld, inside, depth + 1, stage);
+}
+
+std::string quoted(const std::string& text) {
+    std::string result = "\"";
+    for (const char c : text) {
+        if (c == '"' || c == '\\') result += '\\';
+        if (c == '\n') result += "\\n";
+        else result += c;
+    }
+    return result + "\"";
+}
+
+}  // namespace
+
+std::vector<StageItem> readStage() {
+    std::vector<StageItem> stage;
+    const Size screen = director().visibleSize();
+    const Point low = toDesign({0, 0}), high = toDesign({screen.width, screen.height});
+    if (Node* scene = director().scene()) read(*scene, {}, {low.x, low.y, high.x - low.x, high.y - low.y}, 0, stage);
+    return stage;
+}
+
+std::string describeStage(const std::vector<StageItem>& stage) {
+    std::ostringstream lines;
+    for (const StageItem& item : stage) {
+        lines << item.depth << ' ' << item.kind << ' ' << quoted(item.text.empty() ? item.picture : item.text);
+        for (const float number : {item.box.x, item.box.y, item.box.width, item.box.height}) lines << ' ' << std::lround(number);
+        lines << '\n';
+    }
+    return lines.str();
+}
+
+Point toScreen(Point design) { return design / director().contentScale() + gameArea(); }

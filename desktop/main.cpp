@@ -1,0 +1,122 @@
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iostream>
+#include <optional>
+#include <sstream>
+
+#include "Classes/Game.h"
+#include "Classes/framework/GameApplication.h"
+#include "desktop/DesktopChannel.h"
+#include "desktop/DesktopPlatform.h"
+#include "desktop/Loop.h"
+#include "desktop/Options.h"
+#include "desktop/sampler/Sampler.h"
+#include "engine/app/Director.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Renderer.h"
+#include "engine/files/Files.h"
+#include "engine/text/Label.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+int complain(const std::string& sentence) {
+    std::cerr << sentence << std::endl;
+    return EXIT_FAILURE;
+}
+
+fs::path userFolder() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return fs::path(data) / "kov";
+    const char* home = std::getenv("HOME");
+    return fs::path(home ? home : ".") / ".local/share/kov";
+}
+
+std::string findFolders(const Options& options) {
+    const fs::path resources =
+        options.resourceFolder.empty() ? fs::canonical("/proc/self/exe").parent_path() / "resources" : fs::path(options.resourceFolder);
+    files().setSearchPaths({resources});
+    if (!files().exists(kGameFont)) {
+        return "The game's resources are missing: there is no " + (resources / kGameFont).string() +
+               ". Let ./play make them, or name their folder with --resources.";
+    }
+    const fs::path data = options.dataFolder.empty() ? userFolder() : fs::path(options.dataFolder);
+    std::error_code error;
+    fs::create_directories(data, error);
+    if (error) return "Cannot write to " + data.string() + " (" + error.message() + "); name another folder with --data.";
+    files().setWritablePath(data);
+    return {};
+}
+
+std::string readScriptFile(const std::string& path, std::vector<ScriptCommand>& commands) {
+    std::ifstream file(path);
+    std::stringstream text;
+    if (!file || !(text << file.rdbuf())) return path + ": there is no such script, or nothing in it.";
+    const std::string error = readScript(text.str(), commands);
+    return error.empty() ? error : path + ", " + error;
+}
+
+int play(const Options& options) {
+    std::vector<ScriptCommand> commands;
+    if (!options.script.empty()) {
+        if (const std::string error = readScriptFile(options.script, commands); !error.empty()) return complain(error);
+    }
+    if (const std::string error = findFolders(options); !error.empty()) return complain(error);
+
+    std::string error;
+    const SurfaceRequest request = application().surface();
+    const std::unique_ptr<Surface> surface = options.offscreen ? openOffscreen(options.width, options.height, request, error)
+                                                               : openWindow("", options.width, options.height, request, error);
+    if (!surface) return complain(error);
+    surface->setVerticalSync(!options.fast);
+    DesktopPlatform platform(*surface, options.settings);
+    setPlatform(&platform);
+    DesktopChannel channel(leaveGame);
+    U8SDKInterface::setInstance(&channel);
+    Renderer renderer(surface->width(), surface->height(), options.offscreen);
+    const auto picture = [&] {
+        renderer.draw(*director().scene());
+        return renderer.read();
+    };
+
+    // Where nobody watches, a frame costs its pixels only when a picture is asked for.
+    if (!options.offscreen || !options.fast) director().setRenderer(&renderer);
+    if (!options.offscreen && !options.fast) audio().openDevice();
+    if (options.fast) wallClock().set(wallClock().now());
+    if (options.seed) seedRandom(*options.seed);
+    director().setFrameSize({static_cast<float>(surface->width()), static_cast<float>(surface->height())});
+    gameApplication().setFirstScene(options.sampler ? createSampler : startGame);
+
+    int code = EXIT_FAILURE;
+    if (application().launched()) {
+        std::optional<ScriptPlayer> script;
+        if (!options.script.empty()) script.emplace(std::move(commands), "", picture);
+        code = playGame(options.offscreen ? nullptr : surface.get(), options.fast, script ? &*script : nullptr);
+        if (script && !script->failure().empty()) complain(options.script + ", " + script->failure());
+    }
+    director().shutDown();
+    director().setRenderer(nullptr);
+    U8SDKInterface::setInstance(nullptr);
+    setPlatform(nullptr);
+    return code;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Options options;
+    if (const std::string wrong = readOptions(count, arguments, options); !wrong.empty()) return complain(wrong);
+    if (options.help) {
+        std::cout << helpText();
+        return EXIT_SUCCESS;
+    }
+    if (options.version) {
+        std::cout << BUILD_TYPE << "\n" << LIBRARIES << "\n";
+        return EXIT_SUCCESS;
+    }
+    return play(options);
+}

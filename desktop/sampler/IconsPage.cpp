@@ -1,0 +1,116 @@
+#include "Classes/player/KovPropManager.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/KovSkillManager.h"
+#include "Classes/ui/KovIcon.h"
+#include "Classes/ui/KovPropertyIcon.h"
+#include "Classes/ui/UnitNodes.h"
+#include "desktop/sampler/Pages.h"
+#include "desktop/sampler/Parts.h"
+
+using namespace engine;
+
+namespace sampler {
+
+constexpr Rect kQualities{0, 358, 1056, 110}, kContents{0, 112, 1056, 238}, kRecords{0, 0, 1056, 104};
+constexpr int kGrades = 19;
+constexpr Point kFirstGrade{20, 12};
+constexpr float kGradeStep = 54, kGradeScale = 0.55f;
+constexpr Point kFirstIcon{72, 160};
+constexpr float kStepX = 114, kStepY = 100, kScale = 0.75f;
+constexpr int kInRow = 9;
+constexpr float kCaptionBelow = 46;
+constexpr Point kFirstTrait{350, 52}, kNameAt{730, 52}, kSkillAt{900, 52}, kTalentAt{990, 52};
+constexpr float kTraitStep = 80, kSkillScale = 0.8f;
+
+constexpr int kEquipment = 114015, kReport = 105001, kFragment = 105041, kBook = 112004, kCard = 113007, kTank = 102006,
+              kSkill = 960050000, kTalent = 980101;
+
+static void qualities(Node* page) {
+    Node* const part = panel(page, kQualities, "QUALITIES");
+    for (int grade = 0; grade < kGrades; ++grade) {
+        KovIcon* const icon = KovIcon::create();
+        icon->setFrame(grade);
+        icon->setScale(kGradeScale);
+        place(part, icon, {kFirstGrade + Point{kGradeStep * static_cast<float>(grade), 0}, {0, 0}});
+    }
+}
+
+static Ref<KovArms> soldier(int quality, int stars, int level, float health) {
+    const Ref<KovArms> soldier(new KovArms);
+    soldier->setpBaseData(KovProtagonistManager::sharedInstance()->GetSoldierById(kTank));
+    soldier->setnQuality(quality);
+    soldier->setnStar(stars);
+    soldier->setnLevel(level);
+    soldier->setfPreTowerHp(health);
+    soldier->setbShowNew(true);
+    return soldier;
+}
+
+static void contents(Node* page) {
+    const KovPropManager& bag = *KovPropManager::sharedInstance();
+    const KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
+    const Ref<KovCommander> commander(new KovCommander);
+    commander->setpBaseData(player.GetCommanderById(1000));
+    commander->setnLevel(36);
+
+    const std::pair<const char*, std::function<void(KovIcon&)>> icons[] = {
+        {"equipment", [&](KovIcon& icon) { icon.setPropTemplate(bag.getPropTemplateById(kEquipment)); }},
+        {"item", [&](KovIcon& icon) { icon.setPropTemplate(bag.getPropTemplateById(kReport)), icon.setCount(120); }},
+        {"fragment",
+         [&](KovIcon& icon) { icon.setPropTemplate(bag.getPropTemplateById(kFragment)), icon.setCount(7); }},
+        {"handbook",
+         [&](KovIcon& icon) { icon.setPropTemplate(bag.getPropTemplateById(kBook)), icon.setCount(0, true); }},
+        {"card", [&](KovIcon& icon) { icon.setPropTemplate(bag.getPropTemplateById(kCard)); }},
+        {"dollars", [&](KovIcon& icon) { icon.setResourse(1, 5000); }},
+        {"gold", [&](KovIcon& icon) { icon.setResourse(2, 50); }},
+        {"free place", [&](KovIcon& icon) { icon.setSoldierEquipDefault(); }},
+        {"too early",
+         [&](KovIcon& icon) { icon.setSoldierEquip(bag.getPropTemplateById(kEquipment)->getpEquipTemplate(), false); }},
+        {"commander", [&](KovIcon& icon) { icon.setCommander(commander, true, false, true); }},
+        {"not owned", [&](KovIcon& icon) { icon.setSolider(player.GetSoldierById(kTank), true, false); }},
+        {"owned", [&](KovIcon& icon) { icon.setArms(soldier(5, 3, 24, 1), true); }},
+        {"new",
+         [&](KovIcon& icon) { icon.setArms(soldier(7, 1, 1, 1), true, false, false, false, GouType::disc, true); }},
+        {"chosen", [&](KovIcon& icon) { icon.setArms(soldier(8, 4, 40, 1), true, true); }},
+        {"ticked", [&](KovIcon& icon) { icon.setArms(soldier(9, 5, 41, 1), true, true, false, false, GouType::tick); }},
+        {"marked", [&](KovIcon& icon) { icon.setArms(soldier(12, 6, 60, 1), true, false, false, true); }},
+        {"in the tower", [&](KovIcon& icon) { icon.setArms(soldier(16, 7, 80, 0.4f), true, false, true); }},
+        {"lost", [&](KovIcon& icon) { icon.setArms(soldier(18, 7, 80, 0), true, false, true); }},
+    };
+    Node* const part = panel(page, kContents, "CONTENTS AND MARKS");
+    int number = 0;
+    for (const auto& [name, fill] : icons) {
+        const Point at = kFirstIcon + Point{kStepX * static_cast<float>(number % kInRow),
+                                            -kStepY * static_cast<float>(number / kInRow)};
+        KovIcon* const icon = KovIcon::create();
+        fill(*icon);
+        icon->showTips(true);
+        icon->setScale(kScale);
+        place(part, icon, {at});
+        caption(part, name, at - Point{0, kCaptionBelow}, 16);
+        ++number;
+    }
+}
+
+static void records(Node* page) {
+    const KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
+    Node* const part = panel(page, kRecords, "TRAITS, NAMES AND SKILLS");
+    Point at = kFirstTrait;
+    for (int trait = 1; trait <= 3; ++trait, at.x += kTraitStep) {
+        KovPropertyIcon* const icon = KovPropertyIcon::create(player.getPropertyById(trait), trait == 2, trait != 3);
+        icon->showTips(true);
+        place(part, icon, {at});
+    }
+    place(part, getSoldierNameLayer(player.getSolrSoldierQuality(kTank, 9), true), {kNameAt});
+    const KovSkillManager& skills = *KovSkillManager::sharedInstance();
+    place(part, createIcon(skills.GetScienceTempSkillFromId(kSkill), kSkillScale), {kSkillAt});
+    place(part, createTalentIcon(skills.GetTalentTempSkillFromId(kTalent), kSkillScale, false), {kTalentAt});
+}
+
+void iconsPage(Node* page) {
+    qualities(page);
+    contents(page);
+    records(page);
+}
+
+}  // namespace sampler

@@ -1,0 +1,46 @@
+#include <iterator>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Texture.h"
+#include "engine/files/Files.h"
+
+namespace engine {
+
+// Pixels that may gather before unused pictures go: four times the largest screen full of them.
+constexpr int64_t kRoom = int64_t{4} * 2560 * 1440;
+
+Texture* TextureCache::get(const std::string& file) {
+    const std::string path = files().fullPath(file);
+    if (const auto known = textures_.find(path); known != textures_.end()) return known->second.texture;
+    Texture* const texture = path.empty() ? nullptr : Texture::createFromFile(path);
+    if (texture) {
+        makeRoom();
+        textures_[path].texture = texture;
+    } else {
+        logMissing("picture", file);
+    }
+    return texture;
+}
+
+void TextureCache::add(const std::string& fullPath, Image image) {
+    if (contains(fullPath)) return;
+    if (Texture* texture = make<Texture>(std::move(image), fullPath)) textures_[fullPath] = {texture, true};
+}
+
+void TextureCache::remove(const std::string& file) { textures_.erase(files().fullPath(file)); }
+
+void TextureCache::makeRoom() {
+    int64_t pixels = 0;
+    for (const auto& [path, entry] : textures_) pixels += int64_t{entry.texture->pixelWidth()} * entry.texture->pixelHeight();
+    for (auto entry = textures_.begin(); pixels > kRoom && entry != textures_.end();) {
+        const bool isUnused = !entry->second.added && entry->second.texture.isOnlyOwner();
+        entry = isUnused ? textures_.erase(entry) : std::next(entry);
+    }
+}
+
+TextureCache& textures() {
+    static TextureCache cache;
+    return cache;
+}
+
+}  // namespace engine

@@ -1,0 +1,90 @@
+#include "server/Goods.h"
+
+#include <algorithm>
+#include <limits>
+#include <map>
+
+#include "server/State.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+using Kind = std::pair<RewardType, int>;  // and the item
+
+// A list may name a kind twice.
+static std::map<Kind, int64_t> sum(const Goods& goods) {
+    std::map<Kind, int64_t> sums;
+    for (const Good& good : goods) {
+        if (good.amount != 0) sums[{good.type, good.item}] += good.amount;
+    }
+    return sums;
+}
+
+static int& stock(Player& player, const Kind& kind) {
+    switch (kind.first) {
+        case Item: return player.bag[kind.second];
+        case Stamina: return player.stamina.points;
+        case SkillPoint: return player.skillPoints.points;
+        case VIPExp: return player.vipExp;
+        default: return player.purse[kind.first];
+    }
+}
+
+static ErrorCode shortageOf(RewardType type) {
+    switch (type) {
+        case Coin: return Character_LessCoin;
+        case Gold: return Character_LessGold;
+        case Item: return Item_LessItemCount;
+        case Stamina: return STAMINA_NotEnoughStamina;
+        case SkillPoint: return Character_LessSkillPoint;
+        default: return Fail;
+    }
+}
+
+static void change(Session& session, Player& player, const std::map<Kind, int64_t>& sums, int sign) {
+    CMD_RESOURCE_STC_INFO money;
+    money.set_isupdate(1);
+    CMD_ITEM_STC_UPDATEITEM items;
+    items.set_result(Success);
+    for (const auto& [kind, amount] : sums) {
+        int& total = stock(player, kind);
+        total = static_cast<int>(std::min<int64_t>(total + sign * amount, std::numeric_limits<int>::max()));
+        const auto& [type, item] = kind;
+        if (type == Coin || type == Gold) {
+            resourceData& data = *money.add_datalist();
+            data.set_type(type);
+            data.set_value(total);
+        } else if (type == Item) {
+            ItemInfo& info = *items.add_item_list();
+            info.set_template_id(item);
+            info.set_count(total);
+            if (total == 0) player.bag.erase(item);
+        } else if (type == Stamina) {
+            session.push(stamina(player));
+        } else if (type == SkillPoint) {
+            session.push(skillPoints(player));
+        } else if (type == VIPExp) {
+            CMD_VIP_STC_BASEINFO info = vip(player);
+            info.set_isupdate(1);  // the game celebrates a new level
+            session.push(info);
+        }
+    }
+    if (money.datalist_size() > 0) session.push(money);
+    if (items.item_list_size() > 0) session.push(items);
+}
+
+ErrorCode pay(Session& session, Player& player, const Goods& price) {
+    if (std::any_of(price.begin(), price.end(), [](const Good& good) { return good.amount < 0; })) return Fail;
+    const auto sums = sum(price);
+    for (const auto& [kind, amount] : sums) {
+        const bool isMissing = kind.first == Item && !player.bag.count(kind.second);
+        if (isMissing || stock(player, kind) < amount) return shortageOf(kind.first);
+    }
+    change(session, player, sums, -1);
+    return Success;
+}
+
+void give(Session& session, Player& player, const Goods& gain) { change(session, player, sum(gain), 1); }
+
+}  // namespace server

@@ -1,0 +1,35 @@
+#include "server/Handlers.h"
+
+#include "engine/base/Log.h"
+
+namespace server {
+
+// The features, each in the file of its name.
+void addLogin(Handlers&);
+void addCharacter(Handlers&);
+void addGuides(Handlers&);
+void addSoldiers(Handlers&);
+void addStamina(Handlers&);
+void addRecharge(Handlers&);
+
+const Handlers& handlers() {
+    static const Handlers all = [] {
+        Handlers handlers;
+        for (auto add : {addLogin, addCharacter, addGuides, addSoldiers, addStamina, addRecharge}) add(handlers);
+        return handlers;
+    }();
+    return all;
+}
+
+void Handlers::handle(Session& session, const Frame& frame) const {
+    const auto found = all_.find(frame.code);
+    if (found != all_.end()) found->second(session, frame.body);
+    else refuse(session, "has no function yet");
+}
+
+void Handlers::refuse(Session& session, const char* reason) {
+    engine::logWarning("the request %s %s", nameOf(session.request).c_str(), reason);
+    session.reply(RuvEntity::Fail);
+}
+
+}  // namespace server

@@ -1,0 +1,95 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace server {
+
+// Points that come back by themselves, and how often more were bought today.
+struct Supply {
+    int points = 0;
+    int64_t since = 0;  // when the last one came back
+    int bought = 0;
+};
+
+struct Soldier {
+    std::string guid;
+    int id = 0;  // of its template
+    int level = 1, exp = 0;  // within the level
+    int quality = 0, star = 0;
+    std::set<int> worn;  // equipment slots, 1 to 6
+};
+
+struct Formation {
+    int form = 0;  // of the commander: on foot, flying, in armour, both
+    std::vector<std::string> soldiers;
+    std::vector<int> skills;
+};
+
+// All that the server remembers of an account. A new field gets a line in `fields` below, and is kept from then on.
+struct Player {
+    std::string guid, name, icon;  // no guid: the account has no commander yet
+    int gender = 0;                // 1 is male
+    int level = 1, exp = 0;        // within the level
+    int vipExp = 0;
+    std::map<int, int> purse;      // by RewardType: dollars, gold and the other coins
+    Supply stamina, skillPoints;
+    std::map<int, int> bag;        // item to count
+    std::vector<Soldier> soldiers;
+    std::map<int, int> equipment;  // slot, 1 to 6, to template
+    std::vector<int> skills;       // each at its present level
+    Formation formation;
+    std::set<int> guides;          // open steps of the tutorial
+    int day = 0;                   // the last one on which the account played, as today() counts
+    int monthCardEnd = 0, monthCardFetched = 0;  // the day after its last, and the day of its last reward
+    std::set<int> recharges;       // goods bought at least once
+};
+
+template <class Fields> void fields(Fields& f, Supply& s) {
+    f("points", s.points);
+    f("since", s.since);
+    f("bought", s.bought);
+}
+
+template <class Fields> void fields(Fields& f, Soldier& s) {
+    f("guid", s.guid);
+    f("id", s.id);
+    f("level", s.level);
+    f("exp", s.exp);
+    f("quality", s.quality);
+    f("star", s.star);
+    f("worn", s.worn);
+}
+
+template <class Fields> void fields(Fields& f, Formation& s) {
+    f("form", s.form);
+    f("soldiers", s.soldiers);
+    f("skills", s.skills);
+}
+
+template <class Fields> void fields(Fields& f, Player& p) {
+    f("guid", p.guid);
+    f("name", p.name);
+    f("icon", p.icon);
+    f("gender", p.gender);
+    f("level", p.level);
+    f("exp", p.exp);
+    f("vipExp", p.vipExp);
+    f("purse", p.purse);
+    f("stamina", p.stamina);
+    f("skillPoints", p.skillPoints);
+    f("bag", p.bag);
+    f("soldiers", p.soldiers);
+    f("equipment", p.equipment);
+    f("skills", p.skills);
+    f("formation", p.formation);
+    f("guides", p.guides);
+    f("day", p.day);
+    f("monthCardEnd", p.monthCardEnd);
+    f("monthCardFetched", p.monthCardFetched);
+    f("recharges", p.recharges);
+}
+
+}  // namespace server

@@ -1,0 +1,158 @@
+#include "server/State.h"
+
+#include "server/Limits.h"
+#include "server/Recharge.h"
+#include "server/Supplies.h"
+#include "server/Tables.h"
+#include "server/Units.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+CMD_CRT_STC_BASEINFO baseInfo(const Player& player) {
+    CMD_CRT_STC_BASEINFO info;
+    info.set_guid(player.guid);
+    info.set_icon(player.icon);
+    info.set_name(player.name);
+    info.set_level(player.level);
+    info.set_exp(player.exp);
+    info.set_maxexp(expOfLevel("Cmad_LevelUpConfig", player.level));
+    info.set_gender(player.gender);
+    info.set_maxfight(0);
+    return info;
+}
+
+CMD_RESOURCE_STC_INFO resources(const Player& player) {
+    CMD_RESOURCE_STC_INFO info;
+    info.set_isupdate(0);
+    for (int type : {Coin, Gold}) {
+        const auto found = player.purse.find(type);
+        resourceData& data = *info.add_datalist();
+        data.set_type(type);
+        data.set_value(found == player.purse.end() ? 0 : found->second);
+    }
+    return info;
+}
+
+CMD_VIP_STC_BASEINFO vip(const Player& player) {
+    const Table& levels = table("Vip_LevelConfig");
+    const auto hasLevel = [&](int level) { return bool(levels.find("VipLevel", level)); };
+    const auto endOf = [&](int level) { return levels.find("VipLevel", level).i("VipExp"); };
+    int level = 0, begin = 0;
+    for (; hasLevel(level + 1) && player.vipExp >= endOf(level); ++level) begin = endOf(level);
+
+    CMD_VIP_STC_BASEINFO info;
+    info.set_viplevel(level);
+    info.set_curexp(player.vipExp - begin);
+    info.set_maxexp(hasLevel(level + 1) ? endOf(level) - begin : 0);
+    info.set_isupdate(0);
+    return info;
+}
+
+CMD_STAMINA_STC_SENDSTAMINAINFO stamina(const Player& player) {
+    const SupplyRule rule = staminaRule(player);
+    CMD_STAMINA_STC_SENDSTAMINAINFO info;
+    info.set_currstamina(player.stamina.points);
+    info.set_currmaxstamina(rule.limit);
+    info.set_nextaddtime(secondsToNext(player.stamina, rule));
+    info.set_hasbuycount(player.stamina.bought);
+    info.set_totalcount(kStaminaPurchases + vip(player).viplevel());
+    return info;
+}
+
+CMD_ITEM_STC_BAGINFO bag(const Player& player) {
+    CMD_ITEM_STC_BAGINFO info;
+    for (const auto& [id, count] : player.bag) {
+        ItemInfo& item = *info.add_item_list();
+        item.set_template_id(id);
+        item.set_count(count);
+    }
+    return info;
+}
+
+CMD_SOLR_STC_SOLDIERINFO soldiers(const std::vector<Soldier>& list, SoldierUpdate kind) {
+    CMD_SOLR_STC_SOLDIERINFO info;
+    info.set_isupdate(static_cast<int>(kind));
+    for (const Soldier& soldier : list) *info.add_soldier_list() = infoOf(soldier);
+    return info;
+}
+
+CMD_CRT_STC_EQUIPMENT equipment(const Player& player) {
+    CMD_CRT_STC_EQUIPMENT info;
+    info.set_isupdate(0);
+    for (const auto& [slot, id] : player.equipment) {
+        Equipment& piece = *info.add_equipment_list();
+        piece.set_index(slot);
+        piece.set_template_id(id);
+    }
+    return info;
+}
+
+CMD_CRT_STC_SKILL skills(const Player& player) {
+    CMD_CRT_STC_SKILL info;
+    info.set_isupdate(0);
+    for (int id : player.skills) info.add_skill_list()->set_template_id(id);
+    return info;
+}
+
+CMD_CRT_STC_SKILL_POINT skillPoints(const Player& player) {
+    const SupplyRule rule = skillPointRule();
+    CMD_CRT_STC_SKILL_POINT info;
+    info.set_currpoint(player.skillPoints.points);
+    info.set_maxpoint(rule.limit);
+    info.set_cooldowntime(secondsToNext(player.skillPoints, rule));
+    info.set_buytimes(player.skillPoints.bought);
+    return info;
+}
+
+// No screen gives a talent away, so nobody has one.
+CMD_CRT_STC_TalentSKILL talents() {
+    CMD_CRT_STC_TalentSKILL info;
+    info.set_isupdate(2);
+    info.set_skillpoint(0);
+    info.set_attackpoint(0);
+    info.set_defencepoint(0);
+    info.set_resetcount(0);
+    return info;
+}
+
+CMD_BATTLE_STC_FORMATION formation(const Player& player) {
+    CMD_BATTLE_STC_FORMATION message;
+    FormationInfo& info = *message.add_formations();
+    info.set_type(PVE);
+    info.set_commanderform(static_cast<CommanderFormType>(player.formation.form));
+    for (const std::string& guid : player.formation.soldiers) info.add_soldierlist(guid);
+    for (int id : player.formation.skills) info.add_skilllist(static_cast<uint32_t>(id));
+    return message;
+}
+
+CMD_CRT_STC_CURRENTGUIDES guides(const Player& player) {
+    CMD_CRT_STC_CURRENTGUIDES info;
+    info.set_isupdate(false);
+    for (int id : player.guides) info.add_guideids(id);
+    return info;
+}
+
+void sendPlayerData(Session& session, const Player& player) {
+    session.push(baseInfo(player));
+    session.push(abilityOf(player));
+    session.push(resources(player));
+    session.push(stamina(player));
+    session.push(vip(player));
+    sendRecharge(session, player);
+    session.push(bag(player));
+    session.push(soldiers(player.soldiers, SoldierUpdate::whole));
+    session.push(equipment(player));
+    session.push(skills(player));
+    session.push(skillPoints(player));
+    session.push(talents());
+    session.push(formation(player));  // names soldiers and skills
+    session.push(guides(player));     // decide what the game does at the end
+
+    CMD_CRT_STC_SendInfoFinish end;
+    end.set_result(Success);
+    session.push(end);
+}
+
+}  // namespace server

@@ -1,0 +1,30 @@
+#pragma once
+#include "Item.pb.h"
+#include "battle.pb.h"
+#include "character.pb.h"
+#include "resources.pb.h"
+#include "server/Player.h"
+#include "server/Session.h"
+#include "soldier.pb.h"
+
+namespace server {
+
+// What a player has, each part as the message that carries it whole.
+RuvEntity::CMD_CRT_STC_BASEINFO baseInfo(const Player& player);
+RuvEntity::CMD_RESOURCE_STC_INFO resources(const Player& player);
+RuvEntity::CMD_STAMINA_STC_SENDSTAMINAINFO stamina(const Player& player);
+RuvEntity::CMD_VIP_STC_BASEINFO vip(const Player& player);
+RuvEntity::CMD_ITEM_STC_BAGINFO bag(const Player& player);
+enum class SoldierUpdate { changed, added, whole };
+RuvEntity::CMD_SOLR_STC_SOLDIERINFO soldiers(const std::vector<Soldier>& list, SoldierUpdate kind);
+RuvEntity::CMD_CRT_STC_EQUIPMENT equipment(const Player& player);
+RuvEntity::CMD_CRT_STC_SKILL skills(const Player& player);
+RuvEntity::CMD_CRT_STC_SKILL_POINT skillPoints(const Player& player);
+RuvEntity::CMD_CRT_STC_TalentSKILL talents();
+RuvEntity::CMD_BATTLE_STC_FORMATION formation(const Player& player);
+RuvEntity::CMD_CRT_STC_CURRENTGUIDES guides(const Player& player);
+
+// All of it, and the sign that it is complete.
+void sendPlayerData(Session& session, const Player& player);
+
+}  // namespace server

@@ -1,0 +1,24 @@
+#pragma once
+#include "server/Player.h"
+
+namespace server {
+
+// Points that come back by themselves: one each interval, up to a limit.
+struct SupplyRule {
+    int limit = 0;
+    int interval = 0;  // seconds; none come back at 0
+};
+SupplyRule staminaRule(const Player& player);
+SupplyRule skillPointRule();
+
+// Adds what has come back until now. Done before every request, so that functions find the points as they are.
+void refill(Player& player);
+
+int secondsToNext(const Supply& supply, SupplyRule rule);  // 0 when no point is on its way
+
+int today();  // by local time, counted from 1970
+
+// The first thing of a new day: what was counted by the day begins anew. Answers whether it is one.
+bool beginDay(Player& player);
+
+}  // namespace server

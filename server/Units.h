@@ -1,0 +1,20 @@
+#pragma once
+#include "character.pb.h"
+#include "server/Player.h"
+#include "soldier.pb.h"
+
+namespace server {
+
+// What the commander and the soldiers can do, computed from the tables: growth times level, and what they wear.
+RuvEntity::CMD_CRT_STC_ABILITYINFO abilityOf(const Player& player);
+RuvEntity::SoldierInfo infoOf(const Soldier& soldier);
+
+int commanderId(int gender);  // the template, on foot
+
+// A recruit as its template describes it.
+Soldier recruit(int id, std::string guid);
+
+// What a level takes, by a table whose column Exp counts from the first level on; 0 at the last level.
+int expOfLevel(const std::string& table, int level);
+
+}  // namespace server

@@ -1,0 +1,63 @@
+// The practice server as a program of its own, for several games at once.
+#include <charconv>
+#include <csignal>
+#include <cstdlib>
+#include <filesystem>
+#include <iostream>
+#include <map>
+#include <string>
+
+#include "engine/files/Files.h"
+#include "server/Limits.h"
+#include "server/PracticeServer.h"
+#include "server/Process.h"
+
+static volatile std::sig_atomic_t stopped = 0;
+
+constexpr char kHelp[] =
+    "practice-server [flags]\n"
+    "  --port N         where it listens, on this machine only; 8002 unless given, 0 takes a free one\n"
+    "  --data DIR       where the players are kept; the working folder unless given\n"
+    "  --resources DIR  the game's tables; beside the program unless given\n"
+    "  --help           shows this\n"
+    "Any account may log in with any token that isn't empty.\n";
+
+static int complain(const std::string& sentence) {
+    std::cerr << sentence << std::endl;
+    return EXIT_FAILURE;
+}
+
+int main(int count, char** arguments) {
+    std::map<std::string, std::string> flags = {
+        {"--port", std::to_string(server::kLoginPort)},
+        {"--data", "."},
+        {"--resources", std::filesystem::canonical("/proc/self/exe").parent_path() / "resources"},
+    };
+    for (int i = 1; i < count; i += 2) {
+        if (arguments[i] == std::string("--help")) {
+            std::cout << kHelp;
+            return EXIT_SUCCESS;
+        }
+        const auto flag = flags.find(arguments[i]);
+        if (flag == flags.end() || i + 1 == count) return complain(std::string("What is ") + arguments[i] + "? See --help.");
+        flag->second = arguments[i + 1];
+    }
+    const std::string& number = flags["--port"];
+    int port = -1;
+    const char* const end = number.data() + number.size();
+    if (std::from_chars(number.data(), end, port).ptr != end || port < 0 || port > 65535) {
+        return complain("--port wants a number up to 65535, not " + number);
+    }
+    engine::files().setSearchPaths({flags["--resources"]});
+    if (!engine::files().exists("i18n/Data/JsonData/Glob_GlobalConfig.json")) {
+        return complain("There are no tables in " + flags["--resources"] + "; name their folder with --resources.");
+    }
+    engine::files().setWritablePath(flags["--data"]);
+    const engine::Ref<server::PracticeServer> practice(new server::PracticeServer(port));
+    if (!practice->failure().empty()) return complain(practice->failure());
+
+    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
+    std::cout << "Listening on port " << practice->port() << std::endl;
+    serve(*practice, [] { return !stopped; });
+    return EXIT_SUCCESS;
+}

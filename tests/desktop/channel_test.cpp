@@ -1,0 +1,73 @@
+// How a player gets into his account on a desktop, into another one, and out.
+#include "desktop/DesktopChannel.h"
+
+#include "Classes/framework/Features.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "engine/base/Notifications.h"
+#include "engine/files/UserDefaults.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/PlayScript.h"
+
+using namespace engine;
+
+namespace {
+
+class ChannelTest : public GameTest {
+protected:
+    void listen() {
+        notifications().observe(scene, "GameAfterVerify", [this](Object* object) {
+            results.push_back(static_cast<U8LoginResult*>(object));
+        });
+    }
+
+    std::vector<Ref<U8LoginResult>> results;
+};
+
+TEST_F(ChannelTest, OneAnswerForAllWhoAskAtTheStart) {
+    listen();
+    channel.login();  // as the login scene does, beside the boot scene
+    EXPECT_TRUE(results.empty());
+    run(1);
+    ASSERT_EQ(results.size(), 1u);
+    EXPECT_FALSE(results[0]->username.empty());
+
+    // The same player comes back another day, with another token.
+    userDefaults().flush();
+    userDefaults().reload();
+    start({1136, 640});
+    listen();
+    run(1);
+    ASSERT_EQ(results.size(), 2u);
+    EXPECT_EQ(results[1]->username, results[0]->username);
+    EXPECT_NE(results[1]->token, results[0]->token);
+}
+
+TEST_F(ChannelTest, TheBackKeyLeadsOut) {
+    struct Login : KovBaseScene {
+        static KovBaseScene* create() { return make<Login>(KovLayerIndex::login); }
+    };
+    int logins = 0, logouts = 0;
+    features().loginScene = [&] { return ++logins, Login::create(); };
+    run(1);
+    listen();
+    notifications().observe(scene, "GameLogout", [&](Object*) { ++logouts; });
+
+    playScript("key back\nuntil \"Leave the game?\"\nwait 0.5\nshot leave.png\ntap \"Stay\"\ngone \"Leave\"");
+    playScript("key back\nuntil \"Leave the game?\"\ntap 20 20\ngone \"Leave\"");
+    EXPECT_EQ(exits + logins, 0);
+    playScript("key back\ntap \"Log out\"\nwait 0.1");
+    EXPECT_EQ(logouts, 1);
+    EXPECT_EQ(logins, 1);
+
+    playScript("key back\ntap \"Account\"\nwait 0.5");
+    ASSERT_EQ(results.size(), 1u);
+    EXPECT_TRUE(results[0]->isSwitchAccount);
+    EXPECT_TRUE(scenes().getbSpecialSwitchAccaut());
+    EXPECT_EQ(logins, 2);
+    scenes().SetWaitNetLayer(false);
+
+    playScript("key back\ntap \"Leave\"\nwait 0.1");
+    EXPECT_EQ(exits, 1);
+}
+
+}  // namespace

@@ -1,0 +1,95 @@
+// A player's walk through all pages of the sampler.
+#include "desktop/sampler/Sampler.h"
+
+#include "engine/draw/Image.h"
+#include "tests/support/EngineTest.h"
+#include "tests/support/PlayScript.h"
+
+using namespace engine;
+
+namespace {
+
+class SamplerTest : public EngineTest, public testing::WithParamInterface<Size> {};
+
+TEST_F(SamplerTest, EveryPageAnswers) {
+    director().run(createSampler());
+    playScript(R"(
+        until "PICTURES"
+        shot 1-pictures.png
+        tap "NEXT"
+        until "FRAMES AND BARS"
+        until "50 %"
+        shot 2-frames.png
+        tap "NEXT"
+        until "VICTORY"
+        until "20"
+        shot 3-text.png
+        tap "NEXT"
+        tap "GREEN"
+        until "GREEN was pressed 1 time"
+        tap "NOT NOW"
+        gone "NOT NOW was"
+        tap "Your name"
+        type "Anna\n"
+        until "Welcome, Anna!"
+        tap "MUSIC"
+        shot 4-buttons.png
+        tap "NEXT"
+        tap "secret"
+        type "pass"
+        tap "a letter home"
+        until "****"
+        type "All is well."
+        until "The keyboard is open"
+        shot 5-fields.png
+        tap "NEXT"
+        until "Soldier 1"
+        drag 200 200 200 400 0.2
+        until "Soldier 9"
+        tap "END"
+        until "Soldier 10000"
+        tap "Soldier 9999"
+        until "Soldier 9999 reports!"
+        shot 6-lists.png
+        tap "NEXT"
+        until "exponential out"
+        wait 1
+        shot 7-movement.png
+        tap "NEXT"
+        tap "tank"
+        until "tank: wait"
+        tap "walk"
+        until "tank: walk"
+        shot 8-figures.png
+        until "tank: wait"
+        tap "NEXT"
+        until "ICONS AND TIPS"
+        shot 9-icons.png
+        tap "NEXT"
+        until "MESSAGES"
+        shot 10-messages.png
+        tap "NEXT"
+        tap "GUILD"
+        tap "GIVE A HINT"
+        until "The first card is free!"
+        shot 11-touch.png
+        tap "LEAD ME"
+        until "The first battlefield."
+        tap "MAP"
+        until "Your army is ready. Let's go!"
+        shot 11-tutorial.png
+        tap "FIGHT"
+        until "FIGHT opened"
+        tap "NEXT"
+        until "MARKUP"
+        tap "ATTACK"
+        until "Forward, at the double!"
+        shot 12-markup.png
+        tap "NEXT"
+        until "PICTURES"
+        tap "BACK"
+        until "MARKUP"
+    )");
+}
+
+}  // namespace

@@ -1,0 +1,153 @@
+// The client's connection: what arrives when, and what observers may do meanwhile.
+#include <chrono>
+
+#include "engine/base/Notifications.h"
+#include "engine/base/Scheduler.h"
+#include "login.pb.h"
+#include "tests/network/NetworkTest.h"
+
+using namespace engine;
+using namespace RuvEntity;
+
+namespace {
+
+class ClientTest : public NetworkTest {
+protected:
+    // Logs each packet with these codes, then calls.
+    void listen(int32_t code, std::function<void()> call = {}) {
+        notifications().observe(owner, networkNotification(code), [=](Object* packet) {
+            log += std::to_string(code) + static_cast<KovNetworkMessage*>(packet)->buffer + " ";
+            if (call) call();
+        });
+    }
+    bool sendKeepAlive() { return client()->sendMessage(CMD_LG_CTG_KEEPALIVE(), LG_CTG_KEEPALIVE); }
+
+    struct Owner : Object {};
+    const Ref<Owner> owner{new Owner};
+    std::string log;
+};
+
+TEST_F(ClientTest, HandsOnOnePacketAFrame) {
+    listen(1);
+    connect();
+    for (const char* body : {"a", "b", "c"}) peer.send(1, body);
+    for (const char* expected : {"1a ", "1a 1b ", "1a 1b 1c ", "1a 1b 1c "}) {
+        frame();
+        EXPECT_EQ(log, expected);
+    }
+}
+
+TEST_F(ClientTest, SendsInOrderAndWatchesForAnyAnswer) {
+    EXPECT_FALSE(sendKeepAlive());
+    connect();
+    EXPECT_TRUE(sendKeepAlive());
+    CMD_LG_CTS_UmengInfo message;
+    EXPECT_FALSE(client()->sendMessage(message, LG_CTS_UmengInfo));
+    EXPECT_EQ(warnings, std::vector<std::string>{"pack error"});
+    warnings.clear();
+    message.set_umengtoken("a");
+    EXPECT_TRUE(client()->sendMessage(message, LG_CTS_UmengInfo));
+    frame(2);
+    ASSERT_EQ(peer.received.size(), 2u);
+    EXPECT_EQ(peer.received[0].code, LG_CTG_KEEPALIVE);
+    EXPECT_EQ(peer.received[1].body, "\x12\x01" "a");
+
+    client()->setnTimeout(7);
+    EXPECT_TRUE(client()->getbNeedCheck());
+    EXPECT_EQ(client()->getnLastMsgcode(), LG_CTS_UmengInfo);
+    peer.send(99);
+    frame();
+    EXPECT_FALSE(client()->getbNeedCheck());
+    EXPECT_EQ(client()->getnTimeout(), 0);
+    EXPECT_EQ(client()->getnLastMsgcode(), 0);
+}
+
+TEST_F(ClientTest, WatchesARequestThatAnObserverSends) {
+    listen(1, [&] { sendKeepAlive(); });
+    connect();
+    peer.send(1);
+    frame();
+    EXPECT_TRUE(client()->getbNeedCheck());
+    frame(2);
+    EXPECT_EQ(peer.received.size(), 1u);
+}
+
+TEST_F(ClientTest, TellsOfALostConnectionAfterWhatCameBefore) {
+    listen(1);
+    notifications().observe(owner, "network_connection_error", [&](Object*) {
+        log += client()->getbIsGSEnvironment() ? "lost" : "?";
+    });
+    connect();
+    peer.send(1, "a");
+    peer.send(1, "b");
+    peer.sendBytes(packFrame(1, "half").substr(0, 11));
+    peer.hangUp();
+    frame(5);
+    EXPECT_EQ(log, "1a 1b lost");
+    EXPECT_FALSE(sendKeepAlive());
+    connect();
+    peer.send(1, "c");
+    frame();
+    EXPECT_EQ(log, "1a 1b lost1c ");
+}
+
+TEST_F(ClientTest, AnObserverMayDisconnect) {
+    Peer other;
+    listen(1, [&] { client()->disconnect(); });
+    listen(2, [&] {
+        EXPECT_FALSE(sendKeepAlive());  // it would reach the next server
+        client()->disconnect();
+    });
+    listen(3, [&] {
+        EXPECT_TRUE(client()->connect("127.0.0.1", other.port(), true));
+        EXPECT_TRUE(sendKeepAlive());
+    });
+    connect();
+    for (const int code : {1, 2, 3, 4}) peer.send(code);
+    listen(4);
+    frame();
+    EXPECT_EQ(log, "1 2 3 4 ");
+    frame(2);
+    other.step();
+    EXPECT_EQ(other.received.size(), 1u);
+    EXPECT_TRUE(client()->getbNeedCheck());
+    EXPECT_TRUE(peer.received.empty());
+}
+
+TEST_F(ClientTest, AnObserverMayDestroyTheClient) {
+    listen(1, [&] { KovNetwork::destroy(); });
+    connect();
+    peer.send(1);
+    frame(2);
+    EXPECT_FALSE(client()->getbIsGSEnvironment());
+}
+
+TEST_F(ClientTest, ReportsWhyItCannotConnect) {
+    int port;
+    {
+        Peer gone;
+        port = gone.port();
+    }
+    EXPECT_FALSE(client()->connect("127.0.0.1", port, true));
+    EXPECT_FALSE(client()->connect("no.such.host.invalid", 1, true));
+    ASSERT_EQ(warnings.size(), 2u);
+    EXPECT_EQ(warnings[0], "Create TCP Socket Failed Code 14. Address: 127.0.0.1 Port: " + std::to_string(port));
+    EXPECT_NE(warnings[1].find("Address: no.such.host.invalid"), std::string::npos);
+    warnings.clear();
+}
+
+TEST_F(ClientTest, LeavesAPeerThatDoesNotRead) {
+    connect();
+    CMD_LG_CTS_UmengInfo message;
+    message.set_umengtoken(std::string(65000, 'x'));
+    for (int i = 0; i < 200; ++i) EXPECT_TRUE(client()->sendMessage(message, LG_CTS_UmengInfo));
+    scheduler().beginFrame();
+    scheduler().runFrameCallbacks(Scheduler::Phase::beforeActions, 0);
+    EXPECT_FALSE(PendingWork::wait(0.2));
+    const auto start = std::chrono::steady_clock::now();
+    client()->disconnect();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+    EXPECT_TRUE(PendingWork::wait(0));
+}
+
+}  // namespace

@@ -1,0 +1,130 @@
+// The player on the device follows the server: after a login, with single changes, and after a reconnect.
+#include "Classes/framework/Features.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "character.pb.h"
+#include "engine/base/Notifications.h"
+#include "login.pb.h"
+#include "tests/support/ServerTest.h"
+
+using namespace engine;
+using namespace RuvEntity;
+
+namespace {
+
+template <KovLayerIndex index> struct Scene : KovBaseScene {
+    static Scene* create() { return make<Scene>(index); }
+};
+
+class PlayerOnDeviceTest : public ServerTest {
+protected:
+    void SetUp() override {
+        ServerTest::SetUp();
+        features().mainScene = [this] { opened += "main "; };
+        features().firstBattle = [this] { opened += "battle "; };
+    }
+
+    static KovProtagonistManager& me() { return *KovProtagonistManager::sharedInstance(); }
+
+    std::string opened;
+};
+
+TEST_F(PlayerOnDeviceTest, ALoginBringsThePlayer) {
+    logIn();
+    const KovCommander& commander = *me().GetCommander();
+    EXPECT_EQ(commander.getsInstanceID(), player().guid);
+    EXPECT_EQ(commander.getsName(), "tester");
+    EXPECT_GT(commander.getnCurLvMaxExp(), 0);
+    EXPECT_GT(commander.getnHp(), 0);
+    EXPECT_GT(commander.getnEnergySecondUp(), 0);
+    EXPECT_EQ(commander.getnTemplateId_BPvpdef(), 1000);
+    EXPECT_EQ(me().getnCoin(), player().purse[Coin]);
+    EXPECT_EQ(me().getnDiamond(), player().purse[Gold]);
+    EXPECT_EQ(me().getpStamina()->getnCurrStamina(), player().stamina.points);
+    EXPECT_EQ(me().GetArms().size(), player().soldiers.size());
+
+    // The same game, and a commander with another first form.
+    player().gender = 0;
+    logIn();
+    EXPECT_EQ(me().GetCommander()->getpBaseData()->getnCmadId(), 1001);
+    EXPECT_EQ(commander.getnTemplateId_BPvpdef(), 1001);
+}
+
+TEST_F(PlayerOnDeviceTest, SingleValuesChange) {
+    logIn();
+    int levels = 0;
+    notifications().observe(owner, "MSG_LEVEL_Update", [&](Object*) { ++levels; });
+    CMD_CRT_STC_UPDATEBASE message;
+    const auto add = [&](int type, const char* value) {
+        BaseData& data = *message.add_date_list();
+        data.set_type(type);
+        data.set_value(value);
+    };
+    add(1, "1");
+    add(1, "3");
+    add(2, "15");
+    add(3, "90");
+    add(4, "7");
+    server->sessions.front().push(message);
+    run(0.1f);
+    EXPECT_EQ(levels, 1);
+    EXPECT_EQ(me().getnCMDPreLevel(), 1);
+    EXPECT_EQ(me().GetCommander()->getnLevel(), 3);
+    EXPECT_EQ(me().GetCommander()->getnExp(), 15);
+    EXPECT_EQ(me().GetCommander()->getnCurLvMaxExp(), 90);
+}
+
+TEST_F(PlayerOnDeviceTest, AReconnectChangesNothing) {
+    scenes().pushScene(Scene<KovLayerIndex::mainScene>::create());
+    logIn();
+    features().reconnect = [this](CMD_LG_CTG_LOGIN& login) {
+        login.set_token(token);
+        login.set_deviceid("");
+        login.set_platid("");
+        login.set_clientos("");
+        return KovNetwork::sharedInstance()->connect("127.0.0.1", server->port(), true);
+    };
+    const std::vector<KovArms*> soldiers = me().GetArms();
+    const std::vector<Ref<KovArms>> watched(soldiers.begin(), soldiers.end());
+    const Ref<KovCommander> commander = me().GetCommander();
+    commander->setnTemplateId_BPvpTower(1002);  // a choice that only this device knows
+    soldiers[0]->setfPreTowerHp(0.5f);
+    const int power = soldiers[0]->getnFight();
+
+    bool complete = false;
+    observe(owner, CRT_STC_SendInfoFinish, [&] { complete = true; });
+    server->sessions.front().connection.close();
+    until([&] { return complete; });
+    EXPECT_EQ(me().GetArms(), soldiers);
+    EXPECT_EQ(me().GetCommander(), commander);
+    EXPECT_EQ(commander->getnTemplateId_BPvpTower(), 1002);
+    EXPECT_EQ(soldiers[0]->getfPreTowerHp(), 0.5f);
+    EXPECT_EQ(soldiers[0]->getnFight(), power);
+    EXPECT_EQ(opened, "");
+}
+
+TEST_F(PlayerOnDeviceTest, TheEndOfThePlayersDataOpensTheGame) {
+    struct Channel : U8SDKInterface {
+        void submitGameData(const U8GameData& data) override { role = data; }
+        std::string getUmengTokenID() override { return "push token"; }
+        U8GameData role;
+    } reporting;
+    U8SDKInterface::setInstance(&reporting);
+    scenes().pushScene(Scene<KovLayerIndex::login>::create());
+    logIn();
+    EXPECT_EQ(opened, "main ");
+    EXPECT_EQ(reporting.role.roleId, player().guid);
+    EXPECT_EQ(reporting.role.money, player().purse[Gold]);
+    run(0.1f);
+    CMD_LG_CTS_UmengInfo push;
+    EXPECT_EQ(requests.back().code, LG_CTS_UmengInfo);
+    EXPECT_TRUE(push.ParseFromString(requests.back().body) && push.umengtoken() == "push token");
+    EXPECT_FALSE(spinner);
+
+    player().guides = {133001001};
+    logIn();
+    EXPECT_EQ(opened, "main battle ");
+    U8SDKInterface::setInstance(&channel);
+}
+
+}  // namespace

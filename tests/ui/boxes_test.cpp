@@ -1,0 +1,125 @@
+// What the game tells and asks its player, answered with real taps.
+#include "Classes/framework/Features.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/Text.h"
+#include "Classes/ui/KovErrorBox.h"
+#include "Classes/ui/KovGuideMenuItem.h"
+#include "Classes/ui/KovSelectBox.h"
+#include "Classes/ui/KovWarningBox.h"
+#include "Classes/ui/Panel.h"
+#include "Classes/ui/ShowErrcode.h"
+#include "desktop/Stage.h"
+#include "errorcode.pb.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/PlayScript.h"
+
+using namespace engine;
+
+namespace {
+
+class BoxesTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        scenes().pushScene(make<KovBaseScene>(KovLayerIndex::mainScene));
+        scenes().pushView(make<KovBaseView>(KovLayerIndex::mainView));
+    }
+
+    std::function<void()> write(const std::string& what) {
+        return [=] { log += what + " "; };
+    }
+    static int shown(const std::string& words) {
+        int count = 0;
+        for (const StageItem& item : readStage()) count += item.text == words;
+        return count;
+    }
+
+    std::string log;
+};
+
+TEST_F(BoxesTest, AnAnswerClosesTheBoxAndMayOpenTheNext) {
+    for (const bool zooms : {true, false}) {
+        log.clear();
+        const auto again = [&, zooms] {
+            log += "yes ";
+            KovSelectBox::create("Really?", write("really"), "Sure", write("no"), zooms);
+        };
+        KovSelectBox::create("Sell the tank?", again, {}, {}, zooms);
+        playScript(R"(
+            until "Sell the tank?"
+            tap "OK"
+            gone "Sell the tank?"
+            shot next.png
+            tap "Cancel"
+            gone "Really?"
+        )");
+        EXPECT_EQ(log, "yes no ");
+        EXPECT_FALSE(scenes().getCurrentPopupLayer());
+        EXPECT_FALSE(scenes().IsBlockState());
+    }
+}
+
+TEST_F(BoxesTest, NoMessageCanBreakItsBox) {
+    const std::string cases[][2] = {
+        {"Anna <3 Bert & Co", "Anna <3 Bert & Co"},
+        {"</Label></Menu>", "</Label></Menu>"},
+        {"100%s %d %n", "100%s %d %n"},
+        {"two\nlines", "two\nlines"},
+        {"]]> &nothing;", "]]> &nothing;"},
+        {"a &lt; b", "a < b"},
+        {"cut \xE4\xB8", "cut \xE4\xB8"},
+        {std::string("a\0b", 3), "a"},
+        {"&#65;\x01", "A\x01"},
+    };
+    for (const auto& [message, words] : cases) {
+        KovErrorBox::show(message, write("ok"));
+        run(0.5f);
+        EXPECT_EQ(shown(words), 1) << words;
+        playScript("tap \"OK\"\ngone \"OK\"");
+    }
+    EXPECT_EQ(log, "ok ok ok ok ok ok ok ok ok ");
+}
+
+TEST_F(BoxesTest, NothingCoversAnError) {
+    scenes().StartLoading(scene, write("loaded"), {"Image/Login/Login_BG.png"}, false, true);
+    scenes().pushModalLayer(KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true));
+    scenes().SetWaitNetLayer(true);
+    run(0.2f);
+    KovErrorBox::show("The server is closed.", write("ok"));
+    playScript("until \"The server is closed.\"\nwait 1\nshot error.png\ntap \"OK\"\nwait 1");
+    EXPECT_EQ(log, "ok ");
+}
+
+TEST_F(BoxesTest, TheTutorialCanPointAtTheYesButton) {
+    const Panel* const box = KovSelectBox::create("Fight?", {});
+    run(1);
+    EXPECT_EQ(box->content().get<KovGuideMenuItem>("okButton")->getnMenuId(), 1340095);
+}
+
+TEST_F(BoxesTest, RefusalsShowTheWayToWhatIsMissing) {
+    features().dollarFactory = write("factory");
+    features().buyStamina = write("stamina");
+    EXPECT_EQ(showErrcode(RuvEntity::Character_LessCoin), RuvEntity::Character_LessCoin);
+    playScript("until \"" + text("Lack_Of_Coin") + "\"\ntap \"OK\"\ngone \"OK\"");
+    KovSelectBox::showGoToStamina();
+    EXPECT_EQ(log, "factory stamina ");
+
+    showErrcode(RuvEntity::Character_LessGold);
+    playScript("shot gold.png\ntap \"Top up\"\nuntil \"尚未开放\"\ngone \"Top up\"");
+    KovSelectBox::showGoToVIP("VIP 5 can.");
+    playScript("tap \"See VIP\"\nuntil \"尚未开放\"\ngone \"VIP 5 can.\"");
+}
+
+TEST_F(BoxesTest, OtherRefusalsPassByThemselves) {
+    showErrcode(static_cast<RuvEntity::ErrorCode>(2));
+    showErrcode(static_cast<RuvEntity::ErrorCode>(987654));
+    KovWarningBox::show("Your bag is full.");
+    const std::vector<std::string> messages = {"This player is offline.", "Something went wrong (987654).",
+                                               "Your bag is full."};
+    run(0.9f);
+    for (const std::string& message : messages) EXPECT_EQ(shown(message), 1) << message;
+    run(0.2f);
+    for (const std::string& message : messages) EXPECT_EQ(shown(message), 0) << message;
+}
+
+}  // namespace

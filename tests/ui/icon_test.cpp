@@ -1,0 +1,212 @@
+// What icons show of items, units and money, and the tips that a tap opens.
+#include <set>
+
+#include "Classes/framework/GameConstants.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/player/KovPropManager.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/PlayerFeatures.h"
+#include "Classes/ui/KovFilterSprite.h"
+#include "Classes/ui/KovIcon.h"
+#include "Classes/ui/KovPropertyIcon.h"
+#include "desktop/Stage.h"
+#include "engine/base/Notifications.h"
+#include "engine/base/Value.h"
+#include "tests/support/GameTest.h"
+#include "tests/support/PlayScript.h"
+
+using namespace engine;
+
+namespace {
+
+using Names = std::set<std::string>;
+
+constexpr int kTank = 102006, kAmmo = 114015, kReport = 105001, kOre = 105041, kBook = 112004, kTankCard = 113006;
+
+class IconTest : public GameTest {
+protected:
+    void SetUp() override {
+        GameTest::SetUp();
+        scenes().pushScene(make<KovBaseScene>(KovLayerIndex::mainScene));
+        for (const auto& step : scenes().initPublicRes()) step();
+        icon = add({300, 200});
+    }
+    void TearDown() override {
+        icon = nullptr;
+        GameTest::TearDown();
+    }
+
+    KovIcon* add(Point at) {
+        KovIcon* const made = KovIcon::create();
+        made->setPosition(at);
+        scenes().getCurrentScene()->addChild(made);
+        return made;
+    }
+
+    static const KovProp* item(int id) { return KovPropManager::sharedInstance()->getPropById(id); }
+    static const SolrBaseSoldier* kind(int id) { return KovProtagonistManager::sharedInstance()->GetSoldierById(id); }
+    static Ref<KovArms> soldier(const std::string& guid, int quality = 5, float health = 1) {
+        const Ref<KovArms> soldier(new KovArms);
+        soldier->setsInstanceID(guid);
+        soldier->setpBaseData(kind(kTank));
+        soldier->setnQuality(quality);
+        soldier->setnStar(3);
+        soldier->setnLevel(24);
+        soldier->setfPreTowerHp(health);
+        return soldier;
+    }
+
+    // Pictures and words on the icon, "grey " before those without colours, without what all names have in common.
+    Names shown() {
+        Names names;
+        for (const StageItem& seen : readStage()) {
+            bool isOnIcon = false;
+            for (const Node* node = seen.node; node; node = node->parent()) isOnIcon |= node == icon;
+            std::string name = seen.text + seen.picture;
+            for (const char* part : {"Image/Public/", "Public_", "V2_", "Icon_", ".png"}) {
+                if (const size_t at = name.find(part); at != name.npos) name.erase(at, std::string(part).size());
+            }
+            const bool isGrey = dynamic_cast<KovFilterSprite*>(seen.node.get());
+            if (isOnIcon && !name.empty()) names.insert((isGrey ? "grey " : "") + name);
+        }
+        return names;
+    }
+
+    Ref<KovIcon> icon;
+};
+
+TEST_F(IconTest, ShowsEverythingInItsFrame) {
+    const struct {
+        const char* name;
+        std::function<void()> show;
+        Names expected;
+    } cases[] = {
+        {"a new icon", [] {}, {"Bai_di", "Bai_1"}},
+        {"an item", [&] { icon->setPropTemplate(item(kAmmo)); }, {"Cheng_di", "Cheng_1", "Gear_Ammo"}},
+        {"a fragment", [&] { icon->setPropTemplate(item(kOre)); }, {"Zi_di", "SuiPian_Zi", "Item_Titanium"}},
+        {"a book", [&] { icon->setPropTemplate(item(kBook)); }, {"Lv_di", "XunLianShuKuang", "Book_medic"}},
+        {"a card is its soldier", [&] { icon->setPropTemplate(item(kTankCard)); }, {"Lv_di", "Lv_1", "Head_tank"}},
+        {"one more is no count", [&] { icon->setResourse(1, 1); }, {"Lv_di", "Resourse_1"}},
+        {"money", [&] { icon->setResourse(2, 50); }, {"Lv_di", "Resourse_2", "50"}},
+        {"none left",
+         [&] { icon->setProp(item(kReport)), icon->setCount(0, true); },
+         {"Lv_di", "Lv_1", "Item_Report", "0"}},
+        {"hidden count", [&] { icon->setCountVisible(false); }, {"Lv_di", "Lv_1", "Item_Report"}},
+        {"too early to wear",
+         [&] { icon->setSoldierEquip(item(kAmmo)->getpEquipTemplate(), false); },
+         {"grey Cheng_di", "grey Cheng_1", "grey Gear_Ammo"}},
+        {"wrong quality",
+         [&] { icon->setFrame(19), icon->setFrame(-1); },
+         {"grey Cheng_di", "grey Cheng_1", "grey Gear_Ammo"}},
+        {"a kind with its stars",
+         [&] { icon->setSolider(kind(kTank), true); },
+         {"Lv_di", "Lv_1", "Head_tank", "Func_JunXian_Xiao_1"}},
+    };
+    for (const auto& test : cases) {
+        test.show();
+        EXPECT_EQ(shown(), test.expected) << test.name;
+    }
+}
+
+TEST_F(IconTest, MarksSoldiers) {
+    const Names plain = {"Lan_di", "Lan_2", "Head_tank"}, details = {"Frame_LevelBg", "24", "Func_JunXian_Xiao_3"};
+    const auto with = [](Names names, const Names& more) {
+        names.insert(more.begin(), more.end());
+        return names;
+    };
+    const Names health = {"ShuRect", "ShuBar"}, chosen = {"EM_BingZhongHeiSeMengBan", "EM_YiXuanZhe"};
+    const Ref<KovArms> tank = soldier("tank"), wreck = soldier("wreck", 5, 0);
+
+    icon->setArms(tank);
+    EXPECT_EQ(shown(), plain);
+    icon->setArms(wreck, false, false, true);
+    EXPECT_EQ(shown(), (Names{"Lan_di", "Lan_2", "grey Head_tank"}));
+    icon->setArms(wreck, true, false, true);
+    EXPECT_EQ(shown(), with(with({"Lan_di", "Lan_2", "grey Head_tank", "SiWangMengBan"}, details), {"ShuRect"}));
+    icon->setArms(tank, true, true, true);
+    EXPECT_EQ(shown(), with(with(with(plain, details), health), chosen));
+}
+
+TEST_F(IconTest, TheCommanderTakesTheFormOfTheBattle) {
+    const Ref<KovCommander> commander(new KovCommander);
+    commander->setnTemplateId(1000);
+    commander->getpBaseData();
+    commander->setnTemplateId_BPvpTower(1001);
+    commander->setsIcon("Head_medic");
+    const struct {
+        bool byFormation;
+        BattleType_Formation mode;
+        int form;
+        const char* portrait;
+    } cases[] = {{false, BattleType_Formation::pvpTower, 1001, "Head_medic"},
+                 {true, BattleType_Formation::none, 0, "Head_boy"},
+                 {true, BattleType_Formation::chapter, 0, "Head_boy"},
+                 {true, BattleType_Formation::pvpTower, 0, "Head_girl"},
+                 {true, BattleType_Formation::chapter, 1001, "Head_girl"}};
+    for (const auto& test : cases) {
+        icon->setCommander(commander, false, false, test.byFormation, test.mode, test.form);
+        EXPECT_EQ(shown(), (Names{"Bai_di", "ZhiHuiGuan", test.portrait}));
+    }
+}
+
+TEST_F(IconTest, OnlyTheNamedSoldierIsRinged) {
+    const std::string ring = "BingZhongXuanZhongKuang";
+    icon->setArms(soldier("a"));
+    icon->setUpdateArmsQuanObserver();
+    for (const char* guid : {"a", "b", "a"}) {
+        notifications().post("MSG_BATTLE_UpdateArmsQuan", Value::create(guid));
+        EXPECT_EQ(shown().count(ring), guid == std::string("a") ? 1u : 0u);
+    }
+}
+
+// --- tips ---
+
+TEST_F(IconTest, ATapExplainsWhatItShows) {
+    KovPropManager::sharedInstance()->setCount(kOre, 3);
+    const Ref<KovCommander> commander(new KovCommander);
+    commander->setnTemplateId(1000);
+    const struct {
+        const char* name;
+        std::function<void()> show;
+        std::vector<std::string> words;  // none: nothing opens
+    } cases[] = {
+        {"gear", [&] { icon->setPropTemplate(item(kAmmo)); }, {"Golden ammo", "Wear from level 32", "ATK", "+60"}},
+        {"fragment", [&] { icon->setPropTemplate(item(kOre)); }, {"Titanium ore", "(3 / 5)", "Use from level 1"}},
+        {"soldier", [&] { icon->setArms(soldier("a")); }, {"Tank", "+1", "Lv.24"}},
+        {"commander", [&] { icon->setCommander(commander); }, {"Commander", "【Leader】"}},
+        {"money", [&] { icon->setResourse(1); }, {"Dollars pay"}},
+        {"worn", [&] { icon->setSoldierEquip(item(kAmmo)->getpEquipTemplate()); }, {}},
+    };
+    icon->showTips(true);
+    const size_t before = scenes().getpDeviceLayer()->children().size();
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        test.show();
+        playScript("tap 345 245");
+        EXPECT_EQ(scenes().getpDeviceLayer()->children().size(), before + !test.words.empty());
+        for (const std::string& words : test.words) playScript("until \"" + words + "\"");
+        playScript(std::string("shot ") + test.name + ".png");
+        // The next tap does nothing but close them, also on the icon itself.
+        if (!test.words.empty()) playScript("tap 345 245");
+        EXPECT_EQ(scenes().getpDeviceLayer()->children().size(), before);
+    }
+}
+
+TEST_F(IconTest, TipsGoWithTheirIcon) {
+    const auto& panels = scenes().getpDeviceLayer()->children();
+    const size_t before = panels.size();
+    const KovProperty* const trait = KovProtagonistManager::sharedInstance()->getPropertyById(1);
+    for (const bool isOnlyHidden : {true, false}) {
+        KovPropertyIcon* const round = KovPropertyIcon::create(trait);
+        round->showTips(true);
+        round->setPosition(500, 300);
+        scenes().getCurrentScene()->addChild(round);
+        tap(520, 320);
+        EXPECT_EQ(panels.size(), before + 1);
+        isOnlyHidden ? round->setVisible(false) : round->removeFromParent();
+        frame();
+        EXPECT_EQ(panels.size(), before);
+    }
+}
+
+}  // namespace
