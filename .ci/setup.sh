@@ -2,7 +2,7 @@
 
 packages=(g++ cmake ninja-build ccache pkg-config protobuf-compiler libprotobuf-dev
     libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libpng-dev libjpeg-dev
-    libcurl4-openssl-dev libtinyxml2-dev rapidjson-dev libcairo2-dev libgtest-dev fonts-noto-cjk)
+    libcurl4-openssl-dev libmd-dev libsodium-dev libtinyxml2-dev rapidjson-dev libcairo2-dev libgtest-dev fonts-smiley-sans)
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 

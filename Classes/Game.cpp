@@ -7,6 +7,8 @@
 #include "Classes/framework/HelloWorld.h"
 #include "Classes/framework/KovPlatInterface.h"
 #include "Classes/framework/KovSceneManager.h"
+#include "Classes/login/LoginFeatures.h"
+#include "Classes/main/MainFeatures.h"
 #include "Classes/player/PlayerFeatures.h"
 #include "Classes/ui/KovErrorBox.h"
 #include "Classes/ui/KovGuideManager.h"
@@ -18,6 +20,8 @@ static void addFeatures() {
     addPlayerFeatures();
     addBattleFeatures();
     addEconomyFeatures();
+    addLoginFeatures();
+    addMainFeatures();
     features().loadingSteps["KovGuideManager"] = [] { KovGuideManager::sharedInstance()->init(); };
 }
 

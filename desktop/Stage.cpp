@@ -9,6 +9,7 @@
 #include <typeinfo>
 
 #include "engine/app/Director.h"
+#include "engine/nodes/ClipNode.h"
 #include "engine/nodes/NineSlice.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/text/BitmapLabel.h"
@@ -66,6 +67,11 @@ Rect common(const Rect& a, const Rect& b) {
 
 bool isEmpty(const Rect& rect) { return rect.width <= 0 || rect.height <= 0; }
 
+// A window that cuts by a stencil has no size of its own; what it hides counts as seen.
+bool isWindow(const Node& node) {
+    return dynamic_cast<const ScrollView*>(&node) || (dynamic_cast<const ClipNode*>(&node) && node.contentSize() != Size{});
+}
+
 void read(Node& node, const Transform& toParentWorld, const Rect& view, int depth, std::vector<StageItem>& stage) {
     if (!node.isVisible()) return;
     const Transform toWorld = toParentWorld * node.toParent();
@@ -75,7 +81,7 @@ void read(Node& node, const Transform& toParentWorld, const Rect& view, int dept
         item.text = textOf(node);
         item.picture = pictureOf(node);
     }
-    const Rect& inside = dynamic_cast<ScrollView*>(&node) ? item.onView : view;
+    const Rect& inside = isWindow(node) ? item.onView : view;
 
     const auto& children = node.children();
     size_t next = 0;

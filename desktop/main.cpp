@@ -19,6 +19,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
 #include "engine/text/Label.h"
+#include "server/PracticeServer.h"
+#include "server/Process.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -60,12 +62,32 @@ std::string readScriptFile(const std::string& path, std::vector<ScriptCommand>& 
     return error.empty() ? error : path + ", " + error;
 }
 
-int play(const Options& options) {
+// Who names no server plays on one of his own: in a process beside the game, or, where frames run ahead of real time, in
+// step with them.
+std::string startServer(Options& options, Ref<server::PracticeServer>& practice) {
+    if (options.settings.count("server") || std::getenv("KOV_SERVER")) return {};
+    std::string error;
+    int port = 0;
+    if (options.fast) {
+        practice = new server::PracticeServer;
+        practice->stepWithFrames();
+        port = practice->port();
+        error = practice->failure();
+    } else {
+        port = server::startPracticeServer(error);
+    }
+    options.settings["server"] = "127.0.0.1:" + std::to_string(port);
+    return error.empty() ? error : error + " Name another folder with --data, or a server with --server.";
+}
+
+int play(Options& options) {
     std::vector<ScriptCommand> commands;
     if (!options.script.empty()) {
         if (const std::string error = readScriptFile(options.script, commands); !error.empty()) return complain(error);
     }
     if (const std::string error = findFolders(options); !error.empty()) return complain(error);
+    Ref<server::PracticeServer> practice;
+    if (const std::string error = startServer(options, practice); !error.empty()) return complain(error);
 
     std::string error;
     const SurfaceRequest request = application().surface();

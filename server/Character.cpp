@@ -18,6 +18,7 @@ namespace server {
 namespace {
 
 constexpr int kFirstDollars = 50000, kFirstGold = 1000;
+constexpr int kMonthCard = 30;  // days; to be tried without paying
 constexpr size_t kFirstSoldiers = 3;
 constexpr int kEquipmentSlots = 6;
 constexpr int kRecruitable = 1;  // type of soldier
@@ -87,6 +88,7 @@ void create(Session& session, Player& player, const CMD_CRT_CTS_CREATE& request)
     player.purse = {{Coin, kFirstDollars}, {Gold, kFirstGold}};
     player.stamina.points = staminaRule(player).limit;
     player.skillPoints.points = skillPointRule().limit;
+    player.monthCardEnd = today() + kMonthCard;
     equip(player);
     mobilise(player, players);
     learn(player);

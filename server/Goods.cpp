@@ -4,7 +4,9 @@
 #include <limits>
 #include <map>
 
+#include "server/Json.h"
 #include "server/State.h"
+#include "server/Tables.h"
 
 using namespace RuvEntity;
 
@@ -86,5 +88,34 @@ ErrorCode pay(Session& session, Player& player, const Goods& price) {
 }
 
 void give(Session& session, Player& player, const Goods& gain) { change(session, player, sum(gain), 1); }
+
+// --- rewards ---
+
+struct TableReward {
+    int type = 0, count = 0, item = 0;
+};
+
+template <class Fields> void fields(Fields& f, TableReward& r) {
+    f("Type", r.type);
+    f("Count", r.count);
+    f("ItemID", r.item);
+}
+
+Goods rewardOf(int id) {
+    std::vector<TableReward> rewards;
+    JsonReader::read(table("Glob_RewardConfig").find("ID", id).s("Items"), rewards);
+    Goods goods;
+    for (const TableReward& r : rewards) goods.push_back({static_cast<RewardType>(r.type), r.count, r.item});
+    return goods;
+}
+
+void addTo(google::protobuf::RepeatedPtrField<Reward>& list, const Goods& goods) {
+    for (const Good& good : goods) {
+        Reward& reward = *list.Add();
+        reward.set_type(good.type);
+        reward.set_amount(static_cast<uint32_t>(good.amount));
+        if (good.type == Item) reward.set_itemid(static_cast<uint32_t>(good.item));
+    }
+}
 
 }  // namespace server

@@ -17,9 +17,12 @@ struct Good {
 };
 using Goods = std::vector<Good>;
 
-// Both tell the game the new totals. A price that can't be paid in full takes nothing, and the answer says what is short:
+// Both tell the game the new totals. A price that can't be paid in full takes nothing; the answer says what is short:
 //     if (const ErrorCode shortage = pay(session, player, {{Gold, 20}, {Item, 3, 105001}})) return shortage;
 RuvEntity::ErrorCode pay(Session& session, Player& player, const Goods& price);
 void give(Session& session, Player& player, const Goods& gain);
+
+Goods rewardOf(int id);  // that the tables give this id
+void addTo(google::protobuf::RepeatedPtrField<RuvEntity::Reward>& list, const Goods& goods);  // for the game to show
 
 }  // namespace server

@@ -9,13 +9,19 @@ void addLogin(Handlers&);
 void addCharacter(Handlers&);
 void addGuides(Handlers&);
 void addSoldiers(Handlers&);
+void addEquipment(Handlers&);
+void addSkills(Handlers&);
+void addItems(Handlers&);
 void addStamina(Handlers&);
 void addRecharge(Handlers&);
 
 const Handlers& handlers() {
     static const Handlers all = [] {
         Handlers handlers;
-        for (auto add : {addLogin, addCharacter, addGuides, addSoldiers, addStamina, addRecharge}) add(handlers);
+        for (auto add : {addLogin, addCharacter, addGuides, addSoldiers, addEquipment, addSkills, addItems, addStamina,
+                         addRecharge}) {
+            add(handlers);
+        }
         return handlers;
     }();
     return all;

@@ -14,6 +14,5 @@ constexpr std::chrono::seconds kFolderPatience(1);     // for the server of a ga
 
 constexpr size_t kNameLength = 8;     // characters; the game lets nobody type more
 constexpr int kMostSkillPoints = 10;  // that come back by themselves
-constexpr int kStaminaPurchases = 3;  // a day, and one more for each VIP level
 
 }  // namespace server

@@ -48,7 +48,8 @@ ErrorCode upStar(Session& session, Player& player, const CMD_SOLR_CTS_UPSTAR& re
     if (!soldier) return Solr_LackSoldierInfo;
     const TableRow now = starOf(soldier->id, soldier->star), next = starOf(soldier->id, soldier->star + 1);
     if (!next) return Solr_MaxSoldierStar;
-    const Goods price = {{Item, next.i("Count") - now.i("Count"), next.i("ItemId")}, {Coin, next.i("Coin") - now.i("Coin")}};
+    const Goods price = {{Item, next.i("Count") - now.i("Count"), next.i("ItemId")},
+                         {Coin, next.i("Coin") - now.i("Coin")}};
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
     ++soldier->star;
     tell(session, *soldier);
@@ -139,7 +140,8 @@ ErrorCode equip(Session& session, Player& player, const std::string& guid, int s
     if (!soldier) return Solr_LackSoldierInfo;
     const int fitting = qualityOf(soldier->id, soldier->quality).i("EquipHole" + std::to_string(slot));
     const TableRow equipment = table("Prop_ItemEquipment").find("Id", fitting);
-    if (!equipment || table("Prop_ItemPrototype").find("Id", item).i("ActionId") != fitting) return Solr_LackEquipmentConfig;
+    const bool fits = table("Prop_ItemPrototype").find("Id", item).i("ActionId") == fitting;
+    if (!equipment || !fits) return Solr_LackEquipmentConfig;
     if (soldier->worn.count(slot)) return Solr_AlreadyHaveEquipment;
     if (soldier->level < equipment.i("LimitLevel")) return Character_LevelLimited;
     if (const ErrorCode shortage = pay(session, player, {{Item, 1, item}})) return shortage;
@@ -148,8 +150,8 @@ ErrorCode equip(Session& session, Player& player, const std::string& guid, int s
     return Success;
 }
 
-// For "guid" soldiers eat their items, for "guid,slot" one puts its item on. That has a second answer, unless it fails: the
-// game shows each refusal.
+// For "guid" soldiers eat their items, for "guid,slot" one puts its item on. That has a second answer, unless it fails:
+// the game shows each refusal.
 void useItem(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& request) {
     const bool isOne = request.item_list_size() == 1 && request.item_list(0).item_list_size() == 1;
     const std::string& param = isOne ? request.item_list(0).param() : "";

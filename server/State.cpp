@@ -57,7 +57,7 @@ CMD_STAMINA_STC_SENDSTAMINAINFO stamina(const Player& player) {
     info.set_currmaxstamina(rule.limit);
     info.set_nextaddtime(secondsToNext(player.stamina, rule));
     info.set_hasbuycount(player.stamina.bought);
-    info.set_totalcount(kStaminaPurchases + vip(player).viplevel());
+    info.set_totalcount(table("Vip_LevelConfig").find("VipLevel", vip(player).viplevel()).i("BuyStaminaTimes"));
     return info;
 }
 

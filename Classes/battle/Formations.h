@@ -9,8 +9,8 @@ class CMD_BATTLE_STC_FORMATION;
 class FormationInfo;
 }  // namespace RuvEntity
 
-// Whom the player has chosen for each kind of battle: units by their guids, on the ground and in the sky, and science skills
-// by their places. The server keeps the first formation, the others last as long as the login.
+// Whom the player has chosen for each kind of battle: units by their guids, on the ground and in the sky, and science
+// skills by their places. The server keeps the first formation, the others last as long as the login.
 class Formations {
 public:
     void UpdateFromationData(const RuvEntity::CMD_BATTLE_STC_FORMATION& message);

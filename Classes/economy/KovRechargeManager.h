@@ -38,8 +38,8 @@ public:
     KOV_PROPERTY(int, nOrder)
 };
 
-// The player's VIP level and what it gives, the goods for real money, and the two cards among them. A month card gives gold
-// once a day; a day that isn't fetched is lost.
+// The player's VIP level and what it gives, the goods for real money, and the two cards among them. A month card gives
+// gold once a day; a day that isn't fetched is lost.
 class KovRechargeManager : public Singleton<KovRechargeManager> {
 public:
     void init();  // a step of loading
@@ -60,7 +60,7 @@ public:
     KOV_PROPERTY(bool, bIsUltimateCardValid)  // the player has it
     KOV_PROPERTY(std::vector<KovRechargeGood>, vGoods)
 
-    // One page of markup for each VIP level from 1 on, and the element with their styles. They live as long as the manager.
+    // A page of markup for each VIP level from 1 on, and the element with their styles. As lasting as the manager.
     KOV_PROPERTY(std::vector<const tinyxml2::XMLElement*>, vPrivileges)
     KOV_PROPERTY(const tinyxml2::XMLElement*, pPrivilegeRoot)
 

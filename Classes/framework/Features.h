@@ -11,6 +11,10 @@ namespace RuvEntity {
 class CMD_LG_CTG_LOGIN;
 }
 class KovBaseScene;
+class MainViewFigure;
+class Screen;
+enum class KovMainButtonId : int;
+class KovReward;
 
 void sayNotOpen();  // "not open yet", in passing
 
@@ -25,6 +29,24 @@ private:
     std::function<void(Arguments...)> open_;
 };
 
+// What a feature gives to its button in the main scene.
+struct HubFeature {
+    std::function<Screen*()> create;   // its view or popup, yet to be opened; the feature isn't open without it
+    std::function<bool()> hasNotify;   // something waits there for the player
+};
+
+// An event that the main scene announces.
+struct ActivityNews {
+    struct Task {
+        int id, status;  // 1 under way, 2 done, 3 rewarded
+    };
+
+    int id = 0, type = 0;
+    bool isVisible = false;
+    int age = 0;  // seconds since it began
+    std::vector<Task> tasks;
+};
+
 // Where features hook in. Screens and managers open each other in circles across the whole game; here each feature names
 // what it offers, so that nobody includes another feature's screens. Filled once, by the functions that Classes/Game.cpp
 // lists; an entry that stays empty does nothing, or says that the feature isn't open.
@@ -32,16 +54,26 @@ struct Features {
     // Screens. A feature that others open adds its opener here.
     Opener<> dollarFactory;
     Opener<> buyStamina;
+    Opener<const std::vector<KovReward>&, const std::string&> rewards;  // what the player has received, under a title
     Opener<int> soldierCard;  // of a soldier template; closed, it posts "MSG_TCard_OnSoldierCardFinish"
     Opener<> mainScene;       // with its loading
+    Opener<> commanderScene;  // for a player who has no commander yet; its files are loaded by then
     Opener<> firstBattle;     // that a new player begins with, instead of the main scene
     Opener<int> vipLevelUp;   // by itself, with the new level
+    Opener<> profile;         // the commander's, with the settings
+    Opener<const std::string&> soldierInfo;  // of one of the player's soldiers, by guid
+    Opener<int, int> activity;               // by id, and on one of its tasks, from 0
     std::function<engine::Node*()> updateScreen;
     std::function<KovBaseScene*()> loginScene;
 
     // How the framework speaks to the player: in passing, and with a box that he has to confirm.
     std::function<void(const std::string& words)> toast;
     std::function<void(const std::string& words, std::function<void()> confirmed)> errorBox;
+
+    // What the buttons of the main scene open; see KovMainButtonId.h.
+    std::map<KovMainButtonId, HubFeature> hub;
+    std::function<std::vector<ActivityNews>()> activities;
+    std::function<MainViewFigure*()> monster;  // that waits in the city; null when none does
 
     // Whether the menu that folds out of the main scene is fully open.
     std::function<bool()> isMainMenuOpen;

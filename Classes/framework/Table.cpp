@@ -145,6 +145,11 @@ std::string_view TableRow::cell(std::string_view column) const {
     return cell < table_->starts_[row_ + 1] ? table_->cells_[cell] : std::string_view();
 }
 
+std::string TableRow::first() const {
+    const bool isEmpty = !table_ || table_->starts_[row_] == table_->starts_[row_ + 1];
+    return isEmpty ? "" : std::string(table_->cells_[table_->starts_[row_]]);
+}
+
 template <class Number> bool TableRow::read(std::string_view text, Number& number, std::string_view column) const {
     const std::string_view digits = trimmed(text);
     if (std::from_chars(digits.data(), digits.data() + digits.size(), number).ec == std::errc()) return true;

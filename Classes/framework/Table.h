@@ -16,6 +16,7 @@ public:
     float f(std::string_view column) const;
     bool b(std::string_view column) const;         // "", "0" and "false" are false
     std::string s(std::string_view column) const { return std::string(cell(column)); }
+    std::string first() const;  // the cell that the row begins with, whatever its column is called
 
     std::vector<std::string> list(std::string_view column, char separator = '|') const;
     std::vector<int> numbers(std::string_view column, char separator = '|') const;

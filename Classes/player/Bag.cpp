@@ -118,6 +118,10 @@ const std::vector<KovReward>& Bag::getRewardById(int id) const {
     return rewards ? *rewards : none;
 }
 
+void Bag::clear() {
+    for (auto& [id, prop] : props_) prop.setnCount(0);
+}
+
 void Bag::setCount(int id, int count) {
     if (KovProp* prop = lookUp(props_, id)) return prop->setnCount(count);
     engine::logWarning("Prop %d not exist!!!", id);

@@ -21,6 +21,7 @@ public:
 
     const std::vector<KovReward>& getRewardById(int id) const;
 
+    void clear();  // nothing is owned any more
     void setCount(int id, int count);
 
 protected:

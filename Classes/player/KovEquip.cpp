@@ -1,5 +1,7 @@
 #include "Classes/player/KovEquip.h"
 
+#include "Classes/commander/KovEquipManager.h"
+
 KovEquipTemplate::KovEquipTemplate(const TableRow& row, bool isForSoldiers)
     : nId(row.i("Id")),
       nHP(row.i("HP")),
@@ -18,3 +20,12 @@ KovEquipTemplate::KovEquipTemplate(const TableRow& row, bool isForSoldiers)
       sIcon(isForSoldiers ? "" : "Image/CommScene/Equip/" + row.s("Icon") + ".png"),
       sName(row.s("Name")),
       vItems(isForSoldiers ? Items() : row.pairs("ItemId")) {}
+
+void KovEquip::init(int index, int templateId, EquipState state) {
+    const KovEquipManager& templates = *KovEquipManager::sharedInstance();
+    nIndex = index;
+    nTemplateId = templateId;
+    nState = state;
+    pBaseData = templates.getEquipTemplateById(templateId);
+    pNextTempEquip = templates.getEquipTemplateById(templateId + 1);
+}

@@ -40,6 +40,8 @@ enum class EquipState { missing, worn, makeable, held, makeableEarly, heldEarly 
 // One of the six slots of a soldier or of the commander, and what it holds.
 class KovEquip {
 public:
+    void init(int index, int templateId, EquipState state);  // the commander's; soldiers' equipment has other tables
+
     KOV_PROPERTY(int, nIndex)  // 1 to 6
     KOV_PROPERTY(int, nTemplateId)
     KOV_PROPERTY(EquipState, nState)

@@ -10,6 +10,7 @@
 #include "character.pb.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
+#include "errorcode.pb.h"
 #include "login.pb.h"
 #include "resources.pb.h"
 
@@ -19,7 +20,10 @@ using namespace RuvEntity;
 constexpr int kFirstForm = 1000;  // of a commander of whom the server hasn't told yet
 
 void KovProtagonistManager::begin() {
-    observe<CMD_CRT_STC_STATUS>(this, Ignore());
+    observe<CMD_CRT_STC_STATUS>(this, Ignore(), [](int status, const auto&) {
+        if (status != Character_NotHave) scenes().uncover();  // no player's data comes that would open the doors
+        return false;
+    });
     observe<CMD_CRT_STC_BASEINFO>(this, [this](const auto& message) { ccCharacterAttEvent(message); });
     observe<CMD_CRT_STC_ABILITYINFO>(this, [this](const auto& message) {
         GetCommander()->setValue(message);

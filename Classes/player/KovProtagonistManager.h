@@ -16,8 +16,8 @@ class CMD_CRT_STC_UPDATEBASE;
 class CMD_RESOURCE_STC_INFO;
 }  // namespace RuvEntity
 
-// The player: commander, money and stamina, and by their subjects the army and the tables that everything about units is
-// looked up in. All of it follows the server: a request changes nothing here, what has come of it arrives by itself.
+// The player: commander, money and stamina, and by their subjects the army and the tables that everything about units
+// is looked up in. All of it follows the server: a request changes nothing here, what has come of it arrives by itself.
 class KovProtagonistManager : public Singleton<KovProtagonistManager>,
                               public UnitTables,
                               public SoldierProgress,
@@ -31,7 +31,7 @@ public:
     KOV_PROPERTY(int, nCoin)             // dollars
     KOV_PROPERTY(int, nCMDPreLevel, -1)  // the commander's, before it last changed
 
-    // --- soldiers; the screens have asked and tested before ---
+    // --- soldiers; whether it can be done is the screens' question ---
     void onAddSoldier_Req(int templateId);
     void onDeleteSoldier_Req(const std::vector<std::string>& guids);
     void onSoldierQualityUp_Req(const std::string& guid);

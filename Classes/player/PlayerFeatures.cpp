@@ -1,8 +1,11 @@
 #include "Classes/player/PlayerFeatures.h"
 
 #include "Classes/framework/Features.h"
+#include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/KovRewardLayer.h"
+#include "engine/base/Notifications.h"
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
@@ -25,5 +28,9 @@ void addPlayerFeatures() {
     steps["CMD_OpenHintConfig"] = [] { player().initOpenHintConfig(); };
     steps["CMD_LevelOpenHint"] = [] { player().initLevelHint(); };
     steps["KovPropManager"] = [] { KovPropManager::sharedInstance()->init(); };
+    steps["KovCommandManager"] = [] { KovCommandManager::sharedInstance()->init(); };
+    features().rewards = KovRewardLayer::show;
+    // Until there is a card to show, it counts as seen.
+    features().soldierCard = [](int) { engine::notifications().post("MSG_TCard_OnSoldierCardFinish"); };
     features().buyStamina = [] { player().onLackOfStamina(); };
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Points that come back by themselves, one each interval up to a limit, from where the server last saw them: stamina, skill
-// points, rations. Nothing ticks here: whoever asks gets what the wall clock says.
+// Points that come back by themselves, one each interval up to a limit, from where the server last saw them: stamina,
+// skill points, rations. Nothing ticks here: whoever asks gets what the wall clock says.
 class Regeneration {
 public:
     // Seconds. None come back when the interval is 0, or when the next point isn't on its way.

@@ -10,6 +10,7 @@ enum class UiSound {
     money = 136200012,   // the way to a recharge
     box = 136200014,     // something opens by itself: a question, a reward
     cancel = 136200015,
+    tab = 136200042,
 };
 
 inline void play(UiSound sound) { KovSoundManager::sharedInstance()->PlaySoundEffect(static_cast<int>(sound)); }

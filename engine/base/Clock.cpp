@@ -5,7 +5,7 @@
 namespace engine {
 
 double Clock::now() const {
-    if (driven_) return now_;
+    if (driven_) return start_ + elapsed_;
     return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
@@ -18,10 +18,11 @@ std::tm Clock::local(int64_t seconds) const {
 
 void Clock::set(double seconds) {
     driven_ = true;
-    now_ = seconds;
+    start_ = seconds;
+    elapsed_ = 0;
 }
 
-void Clock::advance(double seconds) { now_ += seconds; }
+void Clock::advance(double seconds) { elapsed_ += seconds; }
 
 Clock& wallClock() {
     static Clock clock;

@@ -20,7 +20,7 @@ public:
 
 private:
     bool driven_ = false;
-    double now_ = 0;
+    double start_ = 0, elapsed_ = 0;             // apart, or frames would be rounded to the precision of dates
 };
 
 Clock& wallClock();

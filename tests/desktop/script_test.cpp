@@ -8,6 +8,7 @@
 #include "engine/actions/Action.h"
 #include "engine/base/Clock.h"
 #include "engine/input/Input.h"
+#include "engine/nodes/ClipNode.h"
 #include "engine/nodes/Layer.h"
 #include "engine/text/TextField.h"
 #include "engine/widgets/ScrollView.h"
@@ -143,9 +144,15 @@ TEST_F(ScriptTest, OnlyWhatCanBeReadCounts) {
     }
     scene->addChild(list);
     list->setContentOffset({0, -900});
+    ClipNode* window = ClipNode::create(Size{100, 50});
+    Label* passing = Label::create("gone by");
+    passing->setPosition(-200, 25);
+    window->addChild(passing);
+    window->setPosition(600, 400);
+    scene->addChild(window);
     button("hidden", {500, 100})->setVisible(false);
     button("faded", {500, 200})->children()[0]->setOpacity(0);
-    playScript("until \"in sight\"\ngone \"far below\" 0\ngone \"hidden\" 0\ngone \"faded\" 0");
+    playScript("until \"in sight\"\ngone \"far below\" 0\ngone \"gone by\" 0\ngone \"hidden\" 0\ngone \"faded\" 0");
 }
 
 TEST_F(ScriptTest, TypesAndGoesBack) {

@@ -1,4 +1,6 @@
 // The player on the device follows the server: after a login, with single changes, and after a reconnect.
+#include <algorithm>
+
 #include "Classes/framework/Features.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/player/KovProtagonistManager.h"
@@ -11,10 +13,6 @@ using namespace engine;
 using namespace RuvEntity;
 
 namespace {
-
-template <KovLayerIndex index> struct Scene : KovBaseScene {
-    static Scene* create() { return make<Scene>(index); }
-};
 
 class PlayerOnDeviceTest : public ServerTest {
 protected:
@@ -75,7 +73,7 @@ TEST_F(PlayerOnDeviceTest, SingleValuesChange) {
 }
 
 TEST_F(PlayerOnDeviceTest, AReconnectChangesNothing) {
-    scenes().pushScene(Scene<KovLayerIndex::mainScene>::create());
+    scenes().pushScene(make<KovBaseScene>(KovLayerIndex::mainScene));
     logIn();
     features().reconnect = [this](CMD_LG_CTG_LOGIN& login) {
         login.set_token(token);
@@ -103,6 +101,23 @@ TEST_F(PlayerOnDeviceTest, AReconnectChangesNothing) {
     EXPECT_EQ(opened, "");
 }
 
+TEST_F(PlayerOnDeviceTest, AnAccountThatMayNotPlayReturnsToTheLoginScreen) {
+    const auto isCovered = [] {
+        const auto& layers = scenes().getpDeviceLayer()->children();
+        return std::any_of(layers.begin(), layers.end(), [](const auto& layer) { return layer->isVisible(); });
+    };
+    logIn();
+    scenes().StartLoading(owner, [] {}, {}, false, true);
+    run(2);
+    EXPECT_TRUE(isCovered());
+    CMD_CRT_STC_STATUS status;
+    status.set_status(Fail);
+    server->sessions.front().push(status);
+    run(2);
+    EXPECT_FALSE(isCovered());
+    EXPECT_EQ(refusals, std::vector<int>{Fail});
+}
+
 TEST_F(PlayerOnDeviceTest, TheEndOfThePlayersDataOpensTheGame) {
     struct Channel : U8SDKInterface {
         void submitGameData(const U8GameData& data) override { role = data; }
@@ -110,7 +125,7 @@ TEST_F(PlayerOnDeviceTest, TheEndOfThePlayersDataOpensTheGame) {
         U8GameData role;
     } reporting;
     U8SDKInterface::setInstance(&reporting);
-    scenes().pushScene(Scene<KovLayerIndex::login>::create());
+    scenes().pushScene(make<KovBaseScene>(KovLayerIndex::login));
     logIn();
     EXPECT_EQ(opened, "main ");
     EXPECT_EQ(reporting.role.roleId, player().guid);

@@ -18,8 +18,8 @@ protected:
         ServerTest::SetUp();
         logIn();
         soldier = army().GetArmsByInstanceId(record().guid);
-        for (const char* name : {"MSG_SLOR_ListUpdate", "MSG_SLOR_Add_Success", "MSG_SLOR_StarUp", "MSG_SLOR_QualityUp",
-                                 "MSG_SLOR_EquipPutOn", "MSG_SLOR_Delete1", "MSG_SLOR_Delete", "MSG_Retired_Refresh"}) {
+        for (const char* name : {"MSG_SLOR_Add_Success", "MSG_SLOR_StarUp", "MSG_SLOR_QualityUp", "MSG_SLOR_EquipPutOn",
+                                 "MSG_SLOR_Delete1", "MSG_SLOR_Delete", "MSG_Retired_Refresh"}) {
             notifications().observe(owner, name, [this, name](Object* value) {
                 posted += std::string(name + 4) + (value ? "=" + static_cast<Value*>(value)->text() : "") + " ";
             });
@@ -67,7 +67,7 @@ TEST_F(SoldierRequestTest, ARecruitCostsFragmentsAndDollars) {
 
     player().purse[Coin] = price->getnMoney() + 5;
     EXPECT_EQ(ask(recruit), accepted);
-    EXPECT_EQ(posted, "SLOR_ListUpdate SLOR_Add_Success ");
+    EXPECT_EQ(posted, "SLOR_Add_Success ");
     ASSERT_TRUE(army().GetArmsById(kGunner));
     EXPECT_TRUE(army().GetArmsById(kGunner)->getbShowNew());
     EXPECT_EQ(army().getnCoin(), 5);
@@ -79,9 +79,11 @@ TEST_F(SoldierRequestTest, AStarCanBeComparedWithTheOneBefore) {
     const auto raise = [this] { army().onSoldierStarUp_Req(record().guid); };
     player().bag[fragment] = army().getStarUpNeedCount(id, star) + 2;
     player().purse[Coin] = army().getStarUpNeedMoney(id, star);
+    int shown = 0;
+    notifications().observe(soldier, "MSG_SLOR_StarUp", [&](Object*) { shown = soldier->getnStar(); });
     EXPECT_EQ(ask(raise), accepted);
-    EXPECT_EQ(posted, "SLOR_ListUpdate SLOR_StarUp ");
-    EXPECT_EQ(soldier->getnStar(), star + 1);
+    EXPECT_EQ(posted, "SLOR_StarUp ");
+    EXPECT_EQ(shown, star + 1);
     EXPECT_GT(soldier->getnHpQf(), army().getpPreArms()->getnHpQf());
     EXPECT_EQ(player().bag[fragment], 2);
     EXPECT_EQ(army().getnCoin(), 0);
@@ -98,13 +100,13 @@ TEST_F(SoldierRequestTest, FullEquipmentRaisesTheQuality) {
         const int item = KovPropManager::sharedInstance()->getPropByEquipId(equip.getnTemplateId())->getnId();
         player().bag[item] = 1;
         EXPECT_EQ(putOn(slot), accepted);
-        EXPECT_EQ(posted, "SLOR_ListUpdate SLOR_EquipPutOn=1 ");
+        EXPECT_EQ(posted, "SLOR_EquipPutOn=1 ");
         EXPECT_EQ(equip.getnState(), EquipState::worn);
         EXPECT_EQ(player().bag.count(item), 0u);
     }
     const int quality = soldier->getnQuality(), coins = army().getnCoin();
     EXPECT_EQ(ask(raise), accepted);
-    EXPECT_EQ(posted, "SLOR_ListUpdate SLOR_QualityUp ");
+    EXPECT_EQ(posted, "SLOR_QualityUp ");
     EXPECT_EQ(soldier->getnQuality(), quality + 1);
     EXPECT_EQ(army().getpPreArms()->getnQuality(), quality);
     EXPECT_NE(soldier->getEquipByIndex(1)->getnState(), EquipState::worn);
@@ -130,9 +132,12 @@ TEST_F(SoldierRequestTest, EitherAnswerCanRefuseEquipment) {
 
 TEST_F(SoldierRequestTest, TheRetiredLeaveTheirWorth) {
     const std::string guid = record().guid;
-    const auto retire = [&] { army().onDeleteSoldier_Req({guid, "nobody"}); };
     const size_t count = player().soldiers.size();
-    EXPECT_EQ(ask([&] { retire(); EXPECT_TRUE(soldier->getbToBeRetire()); }), std::vector<int>{Solr_LackSoldierInfo});
+    const auto retireNobody = [&] {
+        army().onDeleteSoldier_Req({guid, "nobody"});
+        EXPECT_TRUE(soldier->getbToBeRetire());
+    };
+    EXPECT_EQ(ask(retireNobody), std::vector<int>{Solr_LackSoldierInfo});
     EXPECT_FALSE(soldier->getbToBeRetire());
     EXPECT_EQ(player().soldiers.size(), count);
 

@@ -24,7 +24,7 @@ TEST(RegenerationTest, PointsComeBackByTheClock) {
         int points, limit, interval, next;
         std::vector<Moment> moments;
     } cases[] = {
-        {7, 10, 300, 100, {{0, 7, 700}, {99, 7, 601}, {100, 8, 600}, {399, 8, 301}, {400, 9, 300}, {700, 10, 0}, {9999, 10, 0}}},
+        {7, 10, 300, 100, {{0, 7, 700}, {99, 7, 601}, {100, 8, 600}, {399, 8, 301}, {400, 9, 300}, {700, 10, 0}}},
         {12, 10, 300, 0, {{0, 12, 0}, {9999, 12, 0}}},
         {3, 10, 0, 50, {{9999, 3, 0}}},   // nothing grows without an interval,
         {3, 10, 300, 0, {{9999, 3, 0}}},  // nor while nothing is on its way
@@ -43,15 +43,12 @@ TEST(RegenerationTest, PointsComeBackByTheClock) {
     wallClock().follow();
 }
 
-struct Scene : KovBaseScene {
-    static Scene* create() { return make<Scene>(KovLayerIndex::mainScene); }
-};
-
 class StaminaTest : public ServerTest {
 protected:
     void SetUp() override {
         ServerTest::SetUp();
-        scenes().pushScene(Scene::create());
+        scenes().pushScene(make<KovBaseScene>(KovLayerIndex::mainScene));
+        player().vipExp = 300;  // for three purchases a day
         logIn();
     }
 

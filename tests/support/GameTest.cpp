@@ -3,6 +3,7 @@
 #include "Classes/Game.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/GameApplication.h"
+#include "Classes/framework/KovSceneManager.h"
 
 using namespace engine;
 
@@ -25,4 +26,7 @@ void GameTest::start(Size screen) {
     director().setFrameSize(screen);
     ASSERT_TRUE(application().launched());
     scene = director().scene();
+    if (startsWithLogin) return;
+    features().loginScene = nullptr;
+    scenes().backToLoginScene();
 }

@@ -2,7 +2,7 @@
 #include "desktop/DesktopChannel.h"
 #include "tests/support/EngineTest.h"
 
-// The real game from its boot scene on, without a screen.
+// The real game from its boot scene on, without a screen. No login comes by itself unless a test wants it.
 class GameTest : public EngineTest {
 protected:
     void SetUp() override;
@@ -12,4 +12,5 @@ protected:
 
     DesktopChannel channel{[this] { ++exits; }};
     int exits = 0;
+    bool startsWithLogin = false;
 };

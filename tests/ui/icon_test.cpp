@@ -1,14 +1,14 @@
 // What icons show of items, units and money, and the tips that a tap opens.
+#include <map>
 #include <set>
 
-#include "Classes/framework/GameConstants.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/player/PlayerFeatures.h"
 #include "Classes/ui/KovFilterSprite.h"
 #include "Classes/ui/KovIcon.h"
 #include "Classes/ui/KovPropertyIcon.h"
+#include "Classes/ui/UnitNodes.h"
 #include "desktop/Stage.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
@@ -159,6 +159,20 @@ TEST_F(IconTest, OnlyTheNamedSoldierIsRinged) {
     }
 }
 
+TEST_F(IconTest, ASoldiersNameTellsItsQuality) {
+    const KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
+    const struct {
+        int quality;
+        const char *name, *plate;
+    } cases[] = {{2, "Tank", "SND_Lv"}, {3, "Tank+1", "SND_Lv"}, {7, "Tank", "SND_Zi"}, {14, "Tank+3", "SND_Cheng"}};
+    for (const auto& test : cases) {
+        icon->removeAllChildren();
+        icon->addChild(getSoldierNameLayer(player.getSolrSoldierQuality(kTank, test.quality), true));
+        EXPECT_EQ(shown(), (Names{test.name, test.plate}));
+    }
+    EXPECT_TRUE(getSoldierNameLayer(player.getSolrSoldierQuality(kTank, 99), true));
+}
+
 // --- tips ---
 
 TEST_F(IconTest, ATapExplainsWhatItShows) {
@@ -190,6 +204,29 @@ TEST_F(IconTest, ATapExplainsWhatItShows) {
         if (!test.words.empty()) playScript("tap 345 245");
         EXPECT_EQ(scenes().getpDeviceLayer()->children().size(), before);
     }
+}
+
+TEST_F(IconTest, GearTellsOnlyWhatItChangesTwoInARow) {
+    KovEquipTemplate gear;
+    gear.setnHP(100);
+    gear.setnATT(20);
+    gear.setnEVD(-5);
+    gear.setnCRT(7);
+    gear.setnRHP(1);
+    KovPropTemplate item = *IconTest::item(kAmmo);
+    item.setpEquipTemplate(&gear);
+    icon->setPropTemplate(&item);
+    icon->showTips(true);
+    playScript("tap 345 245\nshot stats.png");
+
+    std::map<std::string, Point> places;
+    for (const StageItem& seen : readStage()) places[seen.text] = {seen.box.x, seen.box.y};
+    EXPECT_EQ(places["HP"].y, places["ATK"].y);
+    EXPECT_EQ(places["EVA"].y, places["HP"].y - 35);
+    EXPECT_EQ(places["CRIT"], places["ATK"] - (Point{0, 35}));
+    EXPECT_EQ(places["FIX"], places["HP"] - (Point{0, 70}));
+    EXPECT_TRUE(places.count("+100") && places.count("-5"));
+    EXPECT_FALSE(places.count("DEF"));
 }
 
 TEST_F(IconTest, TipsGoWithTheirIcon) {

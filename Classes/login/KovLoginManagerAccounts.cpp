@@ -1,0 +1,78 @@
+// The accounts that this device remembers, and new ones of the login server's own.
+#include <algorithm>
+#include <iterator>
+
+#include "Classes/Network/Request.h"
+#include "Classes/framework/Device.h"
+#include "Classes/framework/Features.h"
+#include "Classes/framework/Text.h"
+#include "Classes/login/AccountFile.h"
+#include "Classes/login/KovLoginManager.h"
+#include "engine/base/Notifications.h"
+#include "login.pb.h"
+
+using namespace engine;
+using namespace RuvEntity;
+
+constexpr size_t kMostAccounts = 5;
+
+static void warn(const std::string& id) { features().toast(text(id)); }
+
+// --- on this device ---
+
+static void remember(const KovLoginData& current, const std::string& formerAccount) {
+    std::vector<KovLoginData> accounts;
+    if (!current.getsAccount().empty()) accounts.push_back(current);
+    for (const KovLoginData& known : readAccountList()) {
+        if (accounts.size() < kMostAccounts && known.getsAccount() != formerAccount) accounts.push_back(known);
+    }
+    writeAccountList(accounts, current);
+}
+
+void KovLoginManager::saveAccount() { remember(loginData_, loginData_.getsAccount()); }
+
+void KovLoginManager::quit() {
+    const std::string account = loginData_.getsAccount();
+    loginData_ = {};
+    remember(loginData_, account);
+}
+
+// --- new ones ---
+
+bool KovLoginManager::onQuickRegist_Req() {
+    LoginRegisterKey_Req wish;
+    wish.set_devicecode(GetDeviceMacAddress());
+    const auto made = [this](const LoginRegisterKey_Res& reply) {
+        isAsking_ = false;
+        newLoginData_ = {};
+        newLoginData_.setsAccount(reply.account());
+        newLoginData_.setsPassword(reply.psw());
+        notifications().post("MSG_LG_RegisterByKeyBtn_Success");
+    };
+    const auto refused = [this](int result, const auto&) {
+        isAsking_ = false;
+        if (result == 1) warn("LOGIN_REGISTER_ERROR_1");
+        return true;
+    };
+    return ask(request(this, wish).answer<LoginRegisterKey_Res>(made, refused));
+}
+
+bool KovLoginManager::onManualRegist_Req() {
+    if (newLoginData_.getsAccount().empty()) {
+        warn("LOGIN_ACCOUNT_FORMAT_ERROR_1");
+        return false;
+    }
+    CMD_LG_CTL_REGIST wish;
+    wish.set_account(newLoginData_.getsAccount());
+    wish.set_psw(newLoginData_.getsPassword());
+    wish.set_code("");
+    const auto refused = [this](int result, const auto&) {
+        static const char* const kReasons[] = {"LOGIN_ACCOUNT_ERROR_EXIST", "LOGIN_REGISTER_ERROR_1", "LOGIN_REGISTER_ERROR_2",
+                                               "LOGIN_ACCOUNT_FORMAT_ERROR_1", "LOGIN_PSWD_FORMAT_ERROR_2",
+                                               "LOGIN_REGISTER_ERROR_3", "LOGIN_REGISTER_ERROR_4"};
+        isAsking_ = false;
+        if (result >= 1 && result <= static_cast<int>(std::size(kReasons))) warn(kReasons[result - 1]);
+        return true;
+    };
+    return ask(request(this, wish).answer<CMD_LG_LTC_REGIST>([this](const auto&) { onLogin_Req(); }, refused));
+}

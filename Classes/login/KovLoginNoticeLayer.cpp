@@ -1,0 +1,31 @@
+#include "Classes/login/KovLoginNoticeLayer.h"
+
+#include "Classes/ui/Panel.h"
+#include "Classes/ui/Sounds.h"
+
+constexpr const char* kNotice = R"(
+    <Scale9Sprite src="Image/Public/BG/Public_V2_ErJiMianBanDi01.png" width="700" height="420">
+        <Sprite src="Public_V2_Frame_LanSeMingZiKuang.png" adjustX="0.5" anchor="0.5,0" y="335">
+            <Label size="30" color="169,223,234" adjustX="0.5" adjustY="0.5" anchor="0.5,0.5">%s</Label>
+        </Sprite>
+        <Scale9Sprite src="Image/Public/BG/Public_V2_XinXiKuang01.png" adjustX="0.5" anchor="0.5,0" y="90" width="660"
+                      height="230" padding="20">
+            <ScrollView width="620" viewSize="620,190">
+                <Label size="24" color="103,152,166" width="600" multiline="true" x="10">%s</Label>
+            </ScrollView>
+        </Scale9Sprite>
+        <KovMovableSprite id="closeButton" x="274" y="20">
+            <NormalSprite src="Public_Btn_Huang_N.png"/>
+            <SelectSprite src="Public_Btn_Huang_S.png"/>
+            <Label size="26" color="73,25,15" adjustX="0.5" adjustY="0.5" anchor="0.5,0.5" y="2">%s</Label>
+        </KovMovableSprite>
+    </Scale9Sprite>)";
+
+void KovLoginNoticeLayer::show(const std::string& title, const std::string& content) {
+    const auto close = [](Panel& panel) {
+        play(UiSound::ok);
+        panel.close();
+    };
+    openPanel(KovLayerIndex::loginNotice, markup(kNotice, title, content, text("LOGIN_I_KNOW")),
+              {{"closeButton", close}, {Panel::kOutside, [](Panel& panel) { panel.close(); }}}, KovAnimationType::none);
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "Classes/framework/Screen.h"
+#include "Classes/login/KovLoginData.h"
+
+namespace engine {
+class ScrollView;
+}
+class KovMovableSprite;
+
+// The game servers to choose from, by pages; the first tab has those that the player knows. It ends with "MSG_LG_Refresh".
+class KovZoneListLayer : public Screen {
+public:
+    static KovZoneListLayer* create();
+    bool init();
+
+private:
+    using Zones = std::vector<KovZoneData>;
+
+    void setTabLayer(engine::Node* background);
+    KovMovableSprite* createTab(const std::string& name, const Zones& zones);
+    void selectedTab(KovMovableSprite* tab, const Zones& zones);
+    void setServerLayer(const Zones& zones);
+    void placeServer(const KovZoneData& zone, engine::Point at);
+    void onServerClick(const KovZoneData& zone);
+    void close();
+
+    engine::Ref<KovMovableSprite> tab_;  // the open one
+    engine::Ref<engine::ScrollView> servers_;
+};

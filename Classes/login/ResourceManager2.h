@@ -1,0 +1,57 @@
+#pragma once
+#include <atomic>
+#include <functional>
+#include <memory>
+#include <string>
+#include <thread>
+#include <vector>
+
+// A file of an update.
+struct SResourceItem2 {
+    std::string resourceUrl;  // where it comes from
+    std::string localUrl;     // its name, as the server gives it
+    std::string md5;          // in lower-case hexadecimal
+    double size = 0;          // bytes; 0 when only the digest tells
+    std::string path;         // where it goes
+    std::string present;      // another file that will do when it is the same; "" for none
+};
+
+// Who hears how a download goes, on the main thread.
+class ResourceManager2DelegateProtocol {
+public:
+    virtual void onDownloadNewResourceCallback() = 0;  // it begins; until then files were checked
+    virtual void onUpdateProcessDownloadNewResourceCallback(double downloaded, double total) = 0;  // bytes
+    virtual void onErrorCode() = 0;                           // a file didn't come
+    virtual void onErrorByDownloadOneResourceCallback() = 0;  // a file came damaged
+    virtual void onSuccess() = 0;
+
+protected:
+    ~ResourceManager2DelegateProtocol() = default;
+};
+
+// Fetches the files of an update on a thread of its own, one after the other. Those that are right already are not fetched
+// again, so a download that broke off goes on where it was.
+class ResourceManager2 {
+public:
+    ResourceManager2(ResourceManager2DelegateProtocol& delegate, std::vector<SResourceItem2> files, double totalSize);
+    ~ResourceManager2();  // breaks it off
+
+    static bool isFileExsit(const std::string& path, double size, const std::string& md5);
+
+private:
+    using Delegate = ResourceManager2DelegateProtocol;
+
+    void work();
+    static bool isThere(const SResourceItem2& file);
+    bool fetch(void* curl, const SResourceItem2& file);
+    bool onProgress(double expected, double received);  // of the file; answers whether to break off
+    void tell(std::function<void(Delegate&)> news);
+    void tellProgress();
+
+    const std::vector<SResourceItem2> files_;
+    const std::shared_ptr<Delegate*> delegate_;  // null once nobody listens; the main thread's
+    double complete_ = 0;  // bytes of the files that are here; the worker's
+    std::atomic<double> downloaded_{0}, total_;
+    std::atomic<bool> progressWaits_{false}, stopping_{false};
+    std::thread worker_;
+};

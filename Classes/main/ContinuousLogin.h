@@ -1,0 +1,24 @@
+#pragma once
+#include "Classes/framework/KovCountDown.h"
+#include "Classes/ui/Place.h"
+#include "engine/nodes/Layer.h"
+
+struct ActivityNews;
+
+// The soldier who waits for players that come back day after day, with the time until he can be fetched.
+class ContinuousLogin : public engine::Layer {
+public:
+    static ContinuousLogin* create();
+    bool init();
+
+    void update();  // shows nobody when there is no such event, or nothing left to fetch
+
+    void onExit() override;
+
+private:
+    void build(int activity);
+    void showTime();
+
+    engine::Ref<engine::Label> time_;
+    engine::Ref<KovCountDown> countDown_;
+};

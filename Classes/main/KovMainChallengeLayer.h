@@ -1,0 +1,21 @@
+#pragma once
+#include "Classes/framework/KovBaseView.h"
+
+namespace engine {
+class ScrollView;
+}
+
+// The battles besides the campaign: a row of entrances, those that open first in front.
+class KovMainChallengeLayer : public KovBaseView {
+public:
+    static KovMainChallengeLayer* create();
+    bool init();
+
+    void willShow() override;
+    void willHide() override;
+
+private:
+    void update();
+
+    engine::Ref<engine::ScrollView> list_;
+};

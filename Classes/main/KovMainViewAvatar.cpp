@@ -1,0 +1,17 @@
+#include "Classes/main/KovMainViewAvatar.h"
+
+#include "Classes/player/KovProtagonistManager.h"
+
+using namespace engine;
+
+KovMainViewAvatar* KovMainViewAvatar::create(const std::string& instanceId, std::function<void()> touched, float scale) {
+    return make<KovMainViewAvatar>(instanceId, std::move(touched), scale);
+}
+
+bool KovMainViewAvatar::init(const std::string& instanceId, std::function<void()> touched, float scale) {
+    KovUnitData* const unit = KovProtagonistManager::sharedInstance()->GetUnitDataByInstanceId(instanceId);
+    const UnitTemplate* const kind = unit ? unit->getpBaseData() : nullptr;
+    if (!kind || !MainViewFigure::init(*kind, scale, std::move(touched))) return false;
+    if (isOnGround() || !unit->getbIsArms()) addShadow();
+    return true;
+}

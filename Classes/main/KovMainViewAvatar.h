@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+#include "Classes/main/MainViewFigure.h"
+
+// One of the player's own units in the city.
+class KovMainViewAvatar : public MainViewFigure {
+public:
+    // Null when the player has no such unit, or no table says what it looks like.
+    static KovMainViewAvatar* create(const std::string& instanceId, std::function<void()> touched, float scale);
+    bool init(const std::string& instanceId, std::function<void()> touched, float scale);
+};

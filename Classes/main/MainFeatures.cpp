@@ -1,0 +1,49 @@
+#include "Classes/main/MainFeatures.h"
+
+#include "Classes/framework/Features.h"
+#include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/main/CityFormation.h"
+#include "Classes/main/KovMainChallengeLayer.h"
+#include "Classes/main/KovMainScene.h"
+#include "Classes/main/KovMarqueeManager.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "engine/base/Notifications.h"
+
+// What the scene draws with, and the figures of those who stand in the city.
+static std::vector<std::string> filesOfMainScene() {
+    std::vector<std::string> files = KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::mainScene);
+    for (const CityPlace& place : placeFormation()) {
+        KovUnitData* const unit = KovProtagonistManager::sharedInstance()->GetUnitDataByInstanceId(place.guid);
+        if (unit) files.push_back(unit->GetSkeletonFile());
+    }
+    return files;
+}
+
+static void showMainScene() {
+    scenes().SetWaitNetLayer(false);
+    KovMainScene* const scene = KovMainScene::create();
+    scenes().switchScene(scene);
+    scene->showMainView();
+    scenes().EndLoading();
+    engine::notifications().post("MSG_Public_Update_RedPoint");
+}
+
+static void openMainScene() {
+    const bool isNew = scenes().getCurrentSceneIndex() == KovLayerIndex::commanderScene;
+    scenes().setvOldResList(scenes().getvNewResList());
+    scenes().setvNewResList(filesOfMainScene());
+    scenes().StartLoading(KovProtagonistManager::sharedInstance(), showMainScene, scenes().getvNewResList(), true, isNew);
+}
+
+static bool isMenuOpen() {
+    const auto* const scene = dynamic_cast<KovMainScene*>(scenes().getCurrentScene());
+    return scene && scene->menu().isOpen();
+}
+
+void addMainFeatures() {
+    features().mainScene = openMainScene;
+    features().isMainMenuOpen = isMenuOpen;
+    features().hub[KovMainButtonId::challenge].create = KovMainChallengeLayer::create;
+    features().loadingSteps["KovMarqueeManager"] = [] { KovMarqueeManager::sharedInstance()->init(); };
+}

@@ -1,0 +1,114 @@
+#include "Classes/player/CommanderSkills.h"
+
+#include <algorithm>
+
+#include "Classes/framework/Lookup.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/KovSkillManager.h"
+#include "character.pb.h"
+#include "engine/base/Log.h"
+#include "engine/base/Notifications.h"
+
+static int familyOf(int scienceSkillId) { return scienceSkillId / 1000; }
+
+// --- science skills ---
+
+void CommanderSkills::onSkillEvent(const RuvEntity::CMD_CRT_STC_SKILL& message) {
+    const KovSkillManager& templates = *KovSkillManager::sharedInstance();
+    const bool isWhole = message.isupdate() == 0;
+    int index = 0;
+    if (isWhole) {
+        for (const int id : templates.getvTempSkillIdList()) {
+            const int level = templates.GetScienceTempSkillFromId(id)->getnActivateLevel();
+            KovScienceSkill& skill = scienceSkills_[{level, familyOf(id)}] = {};
+            skill.init(++index, id, false, false);
+        }
+    }
+    for (const RuvEntity::Skill& learned : message.skill_list()) {
+        KovScienceSkill* const skill = GetScienceSkillByTempleteId(learned.template_id());
+        KovScienceSkill now = skill ? *skill : KovScienceSkill();
+        now.init(now.getnSkillIndex(), learned.template_id(), true, isWhole);
+        if (skill && now.getpTempSkill()) *skill = now;  // whoever asks for a skill may rely on its template
+    }
+    engine::notifications().post("MSG_CMD_PANEL_REFRESH");
+}
+
+KovScienceSkill* CommanderSkills::GetScienceSkillByIndex(int index) {
+    for (auto& [place, skill] : scienceSkills_) {
+        if (skill.getnSkillIndex() == index) return &skill;
+    }
+    return nullptr;
+}
+
+KovScienceSkill* CommanderSkills::GetScienceSkillByTempleteId(int id) {
+    for (auto& [place, skill] : scienceSkills_) {
+        if (place.second == familyOf(id)) return &skill;
+    }
+    return nullptr;
+}
+
+std::vector<KovScienceSkill*> CommanderSkills::select(SkillType type, bool (*isMeant)(const KovScienceSkill&)) {
+    std::vector<KovScienceSkill*> skills;
+    for (auto& [place, skill] : scienceSkills_) {
+        if (skill.getpTempSkill()->getnSkillType() == type && isMeant(skill)) skills.push_back(&skill);
+    }
+    return skills;
+}
+
+static bool isForOwnGender(const KovScienceSkill& skill) {
+    constexpr int kBoth = 2;
+    const int gender = skill.getpTempSkill()->getnGender();
+    const CmadBaseCommander* const own = KovProtagonistManager::sharedInstance()->GetCommander()->getpBaseData();
+    return gender == kBoth || (own && own->getnGender() == gender);
+}
+
+static bool isLearned(const KovScienceSkill& skill) { return skill.getbIsActivate(); }
+
+std::vector<KovScienceSkill*> CommanderSkills::GetBaseScienceSkill() { return select(kBase, isForOwnGender); }
+std::vector<KovScienceSkill*> CommanderSkills::GetCmadScienceSkill() { return select(kForBattle, isForOwnGender); }
+std::vector<KovScienceSkill*> CommanderSkills::GetCanUseScienceSkill() { return select(kForBattle, isLearned); }
+
+bool CommanderSkills::IsHaveNewSkill() const {
+    return std::any_of(scienceSkills_.begin(), scienceSkills_.end(),
+                       [](const auto& entry) { return entry.second.getbShowNew(); });
+}
+
+void CommanderSkills::ResetAllSkillNonew() {
+    for (auto& [place, skill] : scienceSkills_) skill.setbShowNew(false);
+    engine::notifications().post("MSG_BATTLE_ResetAllSkillNonewFinish");
+}
+
+// --- talents ---
+
+void CommanderSkills::onTalentSkillEvent(const RuvEntity::CMD_CRT_STC_TalentSKILL& message) {
+    constexpr int kWhole = 2;
+    nTacticalPoint = message.skillpoint();
+    nTacticalAttackPoint = message.attackpoint();
+    nTacticalDefensePoint = message.defencepoint();
+    nTacticalResetCount = message.resetcount();
+    if (message.isupdate() == kWhole) {
+        for (const int id : KovSkillManager::sharedInstance()->getvTalentSkillIdList()) updateTalent(id, false);
+    }
+    for (const RuvEntity::TalentSkill& talent : message.talentskill_list()) updateTalent(talent.template_id(), true);
+    engine::notifications().post("MSG_CMD_PANEL_REFRESH");
+}
+
+void CommanderSkills::updateTalent(int id, bool isKnown) {
+    const KovSkillManager& templates = *KovSkillManager::sharedInstance();
+    const KovTalentTempSkill* const base = templates.GetTalentTempSkillFromId(id);
+    if (!base) return engine::logWarning("初始化指挥官战术天赋技能失败 模版ID为:%d", id);
+    const int index = base->getnSortId();
+    talents_[{base->getnTalentType(), index}].init(index, id, isKnown, templates.GetTalentMaxLevelByTempId(id));
+}
+
+KovTalentSkill* CommanderSkills::GetTalentSkillByIndex(int index, int talentType) {
+    return lookUp(talents_, {talentType, index});
+}
+
+std::vector<KovTalentSkill*> CommanderSkills::GetCmadTalentSkillByType(int talentType) {
+    std::vector<KovTalentSkill*> talents;
+    for (auto& [place, talent] : talents_) {
+        if (place.first == talentType) talents.push_back(&talent);
+    }
+    return talents;
+}

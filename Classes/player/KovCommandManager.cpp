@@ -1,0 +1,169 @@
+#include "Classes/player/KovCommandManager.h"
+
+#include <algorithm>
+
+#include "Classes/Network/Request.h"
+#include "Classes/commander/KovEquipManager.h"
+#include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/Lookup.h"
+#include "Classes/framework/Text.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "Classes/ui/KovSelectBox.h"
+#include "Classes/ui/KovWarningBox.h"
+#include "battle.pb.h"
+#include "character.pb.h"
+#include "engine/base/Notifications.h"
+#include "engine/base/Random.h"
+#include "engine/base/Value.h"
+
+using namespace engine;
+using namespace RuvEntity;
+
+static KovCommander& commander() { return *KovProtagonistManager::sharedInstance()->GetCommander(); }
+
+static std::vector<std::string> namesIn(const char* table) {
+    std::vector<std::string> names;
+    for (const TableRow& row : Table(table)) names.push_back(row.first());
+    return names;
+}
+
+void KovCommandManager::init() {
+    observe<CMD_CRT_STC_SKILL>(this, [this](const auto& message) { onSkillEvent(message); });
+    observe<CMD_CRT_STC_TalentSKILL>(this, [this](const auto& message) { onTalentSkillEvent(message); });
+    observe<CMD_CRT_STC_SKILL_POINT>(this, [this](const auto& message) { onSkillPoints(message); });
+    observe(this, GLOB_STC_NEWDAY, [this] { nTacticalResetCount = pointPurchases_ = 0; });
+    KovEquipManager::sharedInstance();  // has to hear the server from now on
+
+    resetPrices_ = PriceLadder(Table("Cmad_TalentResetCost"), "Count", "Gold");
+    pointPrices_ = PriceLadder(Table("Cmad_BuySkillPointConfig"), "Times", "Gold");
+    familyNames_ = namesIn("Cmad_ChineseFamilyName");
+    givenNames_ = namesIn("Cmad_ChineseGivenName");
+    for (const TableRow& row : Table("Cmad_LevelUpConfig")) {
+        experience_.emplace(row.i("Level"), row.i("Exp"));
+        soldierLevels_.emplace(row.i("Level"), row.i("MaxSoldierLevel"));
+    }
+}
+
+// --- raising skills ---
+
+void KovCommandManager::onCMDSkillUp_Req(int templateId) {
+    CMD_CRT_CTS_UpSkillLevel message;
+    message.set_template_id(templateId);
+    const auto raised = [templateId](const auto&) {
+        KovWarningBox::show(text("CMAD_SKILL_Success"));
+        notifications().post("MSG_CMD_ScienceSkillUp", Value::create(Value::List{Value::create(templateId)}));
+    };
+    const auto refused = [this, templateId](int result, const auto&) {
+        const KovScienceSkill* const skill = GetScienceSkillByTempleteId(templateId);
+        const KovScienceTempSkill* const next = skill ? skill->getpNextTempSkill() : nullptr;
+        if (result == Character_LessSkillPoint) {
+            onShowBuyPointBox(text("CMAD_SKILLPOINTLack"));
+        } else if (result == Character_MaxSkillLevel && next) {
+            KovWarningBox::show(text("CMAD_SKILL_Level_Limit", next->getnUpgradeLevel()));
+        } else {
+            return false;
+        }
+        return true;
+    };
+    request(this, message).answer<CMD_CRT_STC_UpSkillLevel>(raised, refused).send();
+}
+
+void KovCommandManager::onCMDTalentSkillUp_Req(int templateId) {
+    CMD_CRT_CTS_UpTalentSkillLevel message;
+    message.set_template_id(templateId);
+    const auto raised = [](const auto&) { KovWarningBox::show(text("CMAD_TRATICAL_Success")); };
+    request(this, message).answer<CMD_CRT_STC_UpTalentSkillLevel>(raised).send();
+}
+
+void KovCommandManager::onCMDTalentSkillReset_Req() {
+    const auto reset = [](const auto&) {
+        notifications().post("MSG_CMD_PANEL_REFRESH");
+        KovWarningBox::show(text("CMAD_TRATICAL_RESET_SUCCESS"));
+    };
+    request(this, CMD_CRT_CTS_ResetTalentPoint()).answer<CMD_CRT_STC_ResetTalentPoint>(reset).send();
+}
+
+int KovCommandManager::getGoldByCount_Tactical() const {
+    return std::max(resetPrices_.price(nTacticalResetCount + 1), 0);
+}
+
+// --- skill points ---
+
+void KovCommandManager::onSkillPoints(const CMD_CRT_STC_SKILL_POINT& message) {
+    const int interval = KovJsonManager::getGlobalConfig("Cmad_GetSkillPointTime").i() * 60;
+    skillPoints_.start(message.currpoint(), message.maxpoint(), interval, message.cooldowntime());
+    pointPurchases_ = message.buytimes();
+    notifications().post("MSG_CMD_ScienceSkillPoint");
+}
+
+int KovCommandManager::getGoldToBuySkill() const { return pointPrices_.price(pointPurchases_ + 1); }
+
+void KovCommandManager::onShowBuyPointBox(const std::string& prefix) {
+    const int points = KovJsonManager::getGlobalConfig("BuySkillPointCount").i();
+    KovSelectBox::create(prefix + text("CMAD_SKILL_Buy_Info", getGoldToBuySkill(), points),
+                         [] { sharedInstance()->onCMDBuySkillPoint_Req(); });
+}
+
+void KovCommandManager::onCMDBuySkillPoint_Req() {
+    request(this, CMD_CRT_CTS_BUYSKILLPOINT()).answer<CMD_CRT_STC_BUYSKILLPOINT>().send();
+}
+
+void KovCommandManager::onCMDSkillPointUp_Req() { request(this, CMD_CRT_CTS_SKILL_POINT()).send(); }
+
+// --- levels ---
+
+int KovCommandManager::getCurLevelMaxExp(int level) const {
+    const int *total = lookUp(experience_, level), *before = lookUp(experience_, level - 1);
+    if (!total || level == getCommandMaxLevel()) return 0;
+    if (level == 1) return *total;
+    return before ? *total - *before : 0;
+}
+
+int KovCommandManager::getSoldierMaxLevelByLevel(int level) const { return lookUp(soldierLevels_, level, -1); }
+int KovCommandManager::getCurrentSoldierMaxLevel() const { return lookUp(soldierLevels_, commander().getnLevel(), 0); }
+
+// --- forms ---
+
+int KovCommandManager::GetCTempIdFromCType(CommanderFormType form, int gender) {
+    constexpr int kMale[] = {1000, 1004, 1002, 1006};  // the next id is the female one
+    if (!CommanderFormType_IsValid(form)) return 0;
+    return gender == 1 ? kMale[form] : kMale[form] + 1;
+}
+
+CommanderFormType KovCommandManager::GetCTypeFromCTempId(int templateId) {
+    const CmadBaseCommander* const own = commander().getpBaseData();
+    for (const CommanderFormType form : {LIFE_SKY, MACHINE_GROUND, MACHINE_SKY}) {
+        if (templateId == GetCTempIdFromCType(form, own ? own->getnGender() : 0)) return form;
+    }
+    return LIFE_GROUND;
+}
+
+// --- names ---
+
+std::string KovCommandManager::GetNickNameFromRandom() const {
+    const auto pick = [](const std::vector<std::string>& names) { return names[randomNumber() % names.size()]; };
+    std::string name;
+    if (!familyNames_.empty()) name = pick(familyNames_) + text("CMAD_Name_Interval");
+    if (!givenNames_.empty()) name += pick(givenNames_);
+    return name;
+}
+
+// --- equipment ---
+
+bool KovCommandManager::isEquipOpen() {
+    return commander().getnLevel() >= KovJsonManager::getGlobalConfig("OpenUpEquipmentLevelBattleFieldId").i();
+}
+
+static bool canAdvanceEquip() {
+    const KovEquipManager& equips = *KovEquipManager::sharedInstance();
+    for (int slot = 1; slot <= KovEquipManager::kSlots; ++slot) {
+        if (equips.getCMDEquipPointStatusByIndex(slot) == CMD_Equip_Status::advance) return true;
+    }
+    return false;
+}
+
+void KovCommandManager::onCheckPointStatus() {
+    bCommandPoint = isEquipOpen() && canAdvanceEquip();
+    notifications().post("MSG_CMD_Updated");
+    notifications().post("MSG_CMD_PANEL_REFRESH");
+}
