@@ -51,7 +51,8 @@ int main(int count, char** arguments) {
     Node* const scene = Node::create();
     Texture* const texture = Texture::create(disc());
     for (Ball& ball : balls) {
-        ball = {Sprite::createWithTexture(texture), random(kWidth - 32), random(kHeight - 32), random(4) - 2, random(4) - 2};
+        ball = {Sprite::createWithTexture(texture), random(kWidth - 32), random(kHeight - 32), random(4) - 2,
+                random(4) - 2};
         ball.sprite->setAnchor(0, 0);
         ball.sprite->setScale(size / kPicture);
         scene->addChild(ball.sprite);

@@ -5,9 +5,9 @@
 #include "Classes/framework/KovBasePopupLayer.h"
 #include "Classes/framework/U8SDKInterface.h"
 
-// The channel that sells the game on a desktop: nobody. Everybody is let in, under the name that the setting "account" gives, or
-// else under one that is made up at the first start and kept. The back key opens its box, where the player leaves the game,
-// his account or both.
+// The channel that sells the game on a desktop: nobody. Everybody is let in, under the name that the setting "account"
+// gives, or else under one that is made up at the first start and kept. The back key opens its box, where the player
+// leaves the game, his account or both.
 class DesktopChannel : public U8SDKInterface {
 public:
     explicit DesktopChannel(std::function<void()> quit) : quit_(std::move(quit)) {}

@@ -34,7 +34,8 @@ bool DesktopPlatform::installPackage(const std::string& path) {
 std::string DesktopPlatform::setting(const std::string& name) {
     if (const auto given = settings_.find(name); given != settings_.end()) return given->second;
     std::string variable = "KOV_";
-    for (const char c : name) variable += c == '-' ? '_' : static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
+    for (const char c : name)
+        variable += c == '-' ? '_' : static_cast<char>(std::toupper(static_cast<unsigned char>(c)));
     const char* value = std::getenv(variable.c_str());
     return value ? value : "";
 }

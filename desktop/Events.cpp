@@ -44,34 +44,51 @@ void readEvents(int width, int height, WindowState& window) {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-            case SDL_QUIT: window.closed = true; break;
-            case SDL_WINDOWEVENT: followWindow(event.window.event, window); break;
+            case SDL_QUIT:
+                window.closed = true;
+                break;
+            case SDL_WINDOWEVENT:
+                followWindow(event.window.event, window);
+                break;
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP: {
                 if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
                 const Point at = mouseInFrame(event.button.windowID, event.button.x, event.button.y, width, height);
-                if (event.type == SDL_MOUSEBUTTONDOWN) input().touchBegan(kMouse, at);
-                else input().touchEnded(kMouse, at);
+                if (event.type == SDL_MOUSEBUTTONDOWN)
+                    input().touchBegan(kMouse, at);
+                else
+                    input().touchEnded(kMouse, at);
                 break;
             }
             case SDL_MOUSEMOTION:
                 if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) break;
-                input().touchMoved(kMouse, mouseInFrame(event.motion.windowID, event.motion.x, event.motion.y, width, height));
+                input().touchMoved(kMouse,
+                                   mouseInFrame(event.motion.windowID, event.motion.x, event.motion.y, width, height));
                 break;
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:
             case SDL_FINGERUP: {
                 const int finger = 1 + static_cast<int>(event.tfinger.fingerId % 1000);
                 const Point at = inFrame(event.tfinger.x, event.tfinger.y, width, height);
-                if (event.type == SDL_FINGERDOWN) input().touchBegan(finger, at);
-                else if (event.type == SDL_FINGERUP) input().touchEnded(finger, at);
-                else input().touchMoved(finger, at);
+                if (event.type == SDL_FINGERDOWN)
+                    input().touchBegan(finger, at);
+                else if (event.type == SDL_FINGERUP)
+                    input().touchEnded(finger, at);
+                else
+                    input().touchMoved(finger, at);
                 break;
             }
-            case SDL_KEYDOWN: pressKey(event.key.keysym.sym); break;
-            case SDL_KEYUP: releaseKey(event.key.keysym.sym); break;
-            case SDL_TEXTINPUT: input().textTyped(event.text.text); break;
-            default: break;
+            case SDL_KEYDOWN:
+                pressKey(event.key.keysym.sym);
+                break;
+            case SDL_KEYUP:
+                releaseKey(event.key.keysym.sym);
+                break;
+            case SDL_TEXTINPUT:
+                input().textTyped(event.text.text);
+                break;
+            default:
+                break;
         }
     }
 }

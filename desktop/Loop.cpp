@@ -14,9 +14,9 @@ using Seconds = std::chrono::duration<double>;
 
 namespace {
 
-constexpr double kLongestFrame = 0.25;    // whatever takes longer was a stall, for which nobody makes up
-constexpr double kDisplayBeat = 0.002;    // frames this close to the interval are the display's own and not held up
-constexpr double kPatience = 5;           // real seconds for work that others do; after that it had better be seen
+constexpr double kLongestFrame = 0.25;  // whatever takes longer was a stall, for which nobody makes up
+constexpr double kDisplayBeat = 0.002;  // frames this close to the interval are the display's own and not held up
+constexpr double kPatience = 5;         // real seconds for work that others do; after that it had better be seen
 constexpr float kFastFrame = 1.0f / 60;
 
 bool leaving = false;
@@ -28,8 +28,10 @@ public:
     double next() {
         const Seconds interval(director().animationInterval());
         due_ += std::chrono::duration_cast<Time::duration>(interval);
-        if (due_ - Time::now() > Seconds(kDisplayBeat)) std::this_thread::sleep_until(due_);
-        else due_ = Time::now();
+        if (due_ - Time::now() > Seconds(kDisplayBeat))
+            std::this_thread::sleep_until(due_);
+        else
+            due_ = Time::now();
         const double passed = Seconds(Time::now() - last_).count();
         last_ = Time::now();
         return passed > kLongestFrame ? interval.count() : passed;
@@ -44,7 +46,8 @@ bool follow(Surface* window, WindowState& state) {
     if (!window) return true;
     const bool wasHidden = state.hidden;
     readEvents(window->width(), window->height(), state);
-    if (state.hidden != wasHidden) state.hidden ? application().enteredBackground() : application().willEnterForeground();
+    if (state.hidden != wasHidden)
+        state.hidden ? application().enteredBackground() : application().willEnterForeground();
     return !state.closed;
 }
 
@@ -58,8 +61,10 @@ void step(ScriptPlayer* script, float seconds) {
 int playGame(Surface* window, bool fast, ScriptPlayer* script) {
     Beat beat;
     for (WindowState state; follow(window, state) && !leaving;) {
-        if (fast) stepFast(script);
-        else step(script, static_cast<float>(beat.next()));
+        if (fast)
+            stepFast(script);
+        else
+            step(script, static_cast<float>(beat.next()));
         if (script && script->isOver()) return script->exitCode();
         if (window && !state.hidden) window->present();
     }

@@ -8,7 +8,8 @@ namespace {
 // Longer sides than this no graphics driver draws.
 constexpr int kLongestSide = 16384;
 
-template <class T> bool readNumber(const std::string& text, T& number) {
+template <class T>
+bool readNumber(const std::string& text, T& number) {
     const char* end = text.data() + text.size();
     const auto result = std::from_chars(text.data(), end, number);
     return result.ec == std::errc() && result.ptr == end;
@@ -64,15 +65,19 @@ using S = const std::string;
 
 const Flag kFlags[] = {
     {"--size", "WxH", "pixels of the screen, 1136x640 unless given", [](O& o, S& v) { return readSize(v, o); }},
-    {"--data", "DIR", "where the game writes; otherwise a folder of the user's", [](O& o, S& v) { return keep(o.dataFolder, v); }},
-    {"--resources", "DIR", "pictures, tables, sounds; otherwise beside the program", [](O& o, S& v) { return keep(o.resourceFolder, v); }},
+    {"--data", "DIR", "where the game writes; otherwise a folder of the user's",
+     [](O& o, S& v) { return keep(o.dataFolder, v); }},
+    {"--resources", "DIR", "pictures, tables, sounds; otherwise beside the program",
+     [](O& o, S& v) { return keep(o.resourceFolder, v); }},
     {"--server", "HOST[:PORT]", "the login server", [](O& o, S& v) { return keepAddress(o, "server", v); }},
-    {"--update-server", "HOST[:PORT]", "the server of new versions", [](O& o, S& v) { return keepAddress(o, "update-server", v); }},
+    {"--update-server", "HOST[:PORT]", "the server of new versions",
+     [](O& o, S& v) { return keepAddress(o, "update-server", v); }},
     {"--seed", "N", "makes chance repeat itself", [](O& o, S& v) { return readSeed(v, o); }},
     {"--offscreen", nullptr, "draws into memory: no window, no display", [](O& o, S&) { return turnOn(o.offscreen); }},
     {"--fast", nullptr, "frames of 1/60 s as fast as they come", [](O& o, S&) { return turnOn(o.fast); }},
     {"--script", "FILE", "plays the file's commands, then ends", [](O& o, S& v) { return keep(o.script, v); }},
-    {"--sampler", nullptr, "shows what the engine can do in place of the game", [](O& o, S&) { return turnOn(o.sampler); }},
+    {"--sampler", nullptr, "shows what the engine can do in place of the game",
+     [](O& o, S&) { return turnOn(o.sampler); }},
     {"--help", nullptr, "shows this", [](O& o, S&) { return turnOn(o.help); }},
     {"--version", nullptr, "shows the build type and the libraries", [](O& o, S&) { return turnOn(o.version); }},
 };

@@ -100,13 +100,15 @@ bool ScriptPlayer::perform(Command command) {
 
 bool ScriptPlayer::awaitText(Command command, bool present) {
     const std::vector<StageItem> stage = readStage();
-    const bool shown = std::any_of(stage.begin(), stage.end(), [&](const StageItem& item) { return contains(item.text, command.text); });
+    const bool shown = std::any_of(stage.begin(), stage.end(),
+                                   [&](const StageItem& item) { return contains(item.text, command.text); });
     if (shown == present) return true;
-    return keepTrying(command, command.numbers.empty() ? kPatience : command.numbers[0], present ? "it did not come" : "it stayed");
+    return keepTrying(command, command.numbers.empty() ? kPatience : command.numbers[0],
+                      present ? "it did not come" : "it stayed");
 }
 
-// The game itself tells whether a touch gets through: the finger comes down, and where something else takes it the touch
-// is cancelled, which clicks nothing, and tried again.
+// The game itself tells whether a touch gets through: the finger comes down, and where something else takes it the
+// touch is cancelled, which clicks nothing, and tried again.
 bool ScriptPlayer::tapText(Command command) {
     if (phase_ == Phase::down) {
         const std::string over = obstacle(*target_);
@@ -190,7 +192,8 @@ bool ScriptPlayer::keepTrying(Command command, float patience, const std::string
 
 bool ScriptPlayer::fail(Command command, const std::string& reason) {
     const std::string path = pathOf("failed.png");
-    failure_ = "line " + std::to_string(command.line) + ", " + command.source + ": " + reason + "; on the screen: " + textsOnScreen();
+    failure_ = "line " + std::to_string(command.line) + ", " + command.source + ": " + reason +
+               "; on the screen: " + textsOnScreen();
     if (writePng(picture_(), path)) failure_ += "; picture: " + path;
     exitCode_ = 1;
     next_ = commands_.size();

@@ -28,8 +28,8 @@ Point gameArea() {
 Point toDesign(Point onScreen) { return (onScreen - gameArea()) * director().contentScale(); }
 
 std::string kindOf(const Node& node) {
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr),
-                                                      std::free);
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
     const std::string full = name ? name.get() : "Node";
     const size_t scope = full.rfind("::");
     return scope == std::string::npos ? full : full.substr(scope + 2);
@@ -69,7 +69,8 @@ bool isEmpty(const Rect& rect) { return rect.width <= 0 || rect.height <= 0; }
 
 // A window that cuts by a stencil has no size of its own; what it hides counts as seen.
 bool isWindow(const Node& node) {
-    return dynamic_cast<const ScrollView*>(&node) || (dynamic_cast<const ClipNode*>(&node) && node.contentSize() != Size{});
+    return dynamic_cast<const ScrollView*>(&node) ||
+           (dynamic_cast<const ClipNode*>(&node) && node.contentSize() != Size{});
 }
 
 void read(Node& node, const Transform& toParentWorld, const Rect& view, int depth, std::vector<StageItem>& stage) {
@@ -85,7 +86,8 @@ void read(Node& node, const Transform& toParentWorld, const Rect& view, int dept
 
     const auto& children = node.children();
     size_t next = 0;
-    for (; next < children.size() && children[next]->z() < 0; ++next) read(*children[next], toWorld, inside, depth + 1, stage);
+    for (; next < children.size() && children[next]->z() < 0; ++next)
+        read(*children[next], toWorld, inside, depth + 1, stage);
     const bool isGroup = node.contentSize() == Size{};
     if (isGroup || !isEmpty(item.onView)) stage.push_back(item);
     for (; next < children.size(); ++next) read(*children[next], toWorld, inside, depth + 1, stage);
@@ -95,8 +97,10 @@ std::string quoted(const std::string& text) {
     std::string result = "\"";
     for (const char c : text) {
         if (c == '"' || c == '\\') result += '\\';
-        if (c == '\n') result += "\\n";
-        else result += c;
+        if (c == '\n')
+            result += "\\n";
+        else
+            result += c;
     }
     return result + "\"";
 }
@@ -115,7 +119,8 @@ std::string describeStage(const std::vector<StageItem>& stage) {
     std::ostringstream lines;
     for (const StageItem& item : stage) {
         lines << item.depth << ' ' << item.kind << ' ' << quoted(item.text.empty() ? item.picture : item.text);
-        for (const float number : {item.box.x, item.box.y, item.box.width, item.box.height}) lines << ' ' << std::lround(number);
+        for (const float number : {item.box.x, item.box.y, item.box.width, item.box.height})
+            lines << ' ' << std::lround(number);
         lines << '\n';
     }
     return lines.str();

@@ -10,10 +10,10 @@ public:
     virtual ~Surface() = default;
 
     virtual void setTitle(const std::string& title) = 0;
-    virtual void present() = 0;                    // shows what was drawn
+    virtual void present() = 0;  // shows what was drawn
     virtual void setVerticalSync(bool on) = 0;
 
-    int width() const { return width_; }           // of the game's frame; a resized window scales it
+    int width() const { return width_; }  // of the game's frame; a resized window scales it
     int height() const { return height_; }
 
 protected:
@@ -21,6 +21,7 @@ protected:
 };
 
 // Null with a sentence in `error` when there is no such surface to be had.
-std::unique_ptr<Surface> openWindow(const std::string& title, int width, int height, const engine::SurfaceRequest& request,
-                                    std::string& error);
-std::unique_ptr<Surface> openOffscreen(int width, int height, const engine::SurfaceRequest& request, std::string& error);
+std::unique_ptr<Surface> openWindow(const std::string& title, int width, int height,
+                                    const engine::SurfaceRequest& request, std::string& error);
+std::unique_ptr<Surface> openOffscreen(int width, int height, const engine::SurfaceRequest& request,
+                                       std::string& error);

@@ -39,8 +39,9 @@ fs::path userFolder() {
 }
 
 std::string findFolders(const Options& options) {
-    const fs::path resources =
-        options.resourceFolder.empty() ? fs::canonical("/proc/self/exe").parent_path() / "resources" : fs::path(options.resourceFolder);
+    const fs::path resources = options.resourceFolder.empty()
+                                   ? fs::canonical("/proc/self/exe").parent_path() / "resources"
+                                   : fs::path(options.resourceFolder);
     files().setSearchPaths({resources});
     if (!files().exists(kGameFont)) {
         return "The game's resources are missing: there is no " + (resources / kGameFont).string() +
@@ -49,7 +50,8 @@ std::string findFolders(const Options& options) {
     const fs::path data = options.dataFolder.empty() ? userFolder() : fs::path(options.dataFolder);
     std::error_code error;
     fs::create_directories(data, error);
-    if (error) return "Cannot write to " + data.string() + " (" + error.message() + "); name another folder with --data.";
+    if (error)
+        return "Cannot write to " + data.string() + " (" + error.message() + "); name another folder with --data.";
     files().setWritablePath(data);
     return {};
 }
@@ -62,8 +64,8 @@ std::string readScriptFile(const std::string& path, std::vector<ScriptCommand>& 
     return error.empty() ? error : path + ", " + error;
 }
 
-// Who names no server plays on one of his own: in a process beside the game, or, where frames run ahead of real time, in
-// step with them.
+// Who names no server plays on one of his own: in a process beside the game, or, where frames run ahead of real time,
+// in step with them.
 std::string startServer(Options& options, Ref<server::PracticeServer>& practice) {
     if (options.settings.count("server") || std::getenv("KOV_SERVER")) return {};
     std::string error;
@@ -91,8 +93,9 @@ int play(Options& options) {
 
     std::string error;
     const SurfaceRequest request = application().surface();
-    const std::unique_ptr<Surface> surface = options.offscreen ? openOffscreen(options.width, options.height, request, error)
-                                                               : openWindow("", options.width, options.height, request, error);
+    const std::unique_ptr<Surface> surface = options.offscreen
+                                                 ? openOffscreen(options.width, options.height, request, error)
+                                                 : openWindow("", options.width, options.height, request, error);
     if (!surface) return complain(error);
     surface->setVerticalSync(!options.fast);
     DesktopPlatform platform(*surface, options.settings);

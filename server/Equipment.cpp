@@ -25,8 +25,10 @@ static ErrorCode climb(Session& session, Player& player, int slot, Step step) {
     if (player.level < now.i("LimitLevel")) return Character_LevelLimited;
 
     Goods price;
-    if (step == Step::strengthen) price.push_back({Coin, now.i("Coin")});
-    else for (const auto& [item, count] : now.pairs("ItemId")) price.push_back({Item, count, item});
+    if (step == Step::strengthen)
+        price.push_back({Coin, now.i("Coin")});
+    else
+        for (const auto& [item, count] : now.pairs("ItemId")) price.push_back({Item, count, item});
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
     ++piece->second;
     return Success;
@@ -50,7 +52,8 @@ static ErrorCode advance(Session& session, Player& player, const CMD_CRT_CTS_UpE
 }
 
 // As far as it goes; refused when it doesn't go at all.
-static CMD_CRT_STC_OneKeyUpLevel strengthenAll(Session& session, Player& player, const CMD_CRT_CTS_OneKeyUpLevel& request) {
+static CMD_CRT_STC_OneKeyUpLevel strengthenAll(Session& session, Player& player,
+                                               const CMD_CRT_CTS_OneKeyUpLevel& request) {
     const int dollars = player.purse[Coin];
     int times = 0;
     ErrorCode end;

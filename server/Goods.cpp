@@ -25,22 +25,33 @@ static std::map<Kind, int64_t> sum(const Goods& goods) {
 
 static int& stock(Player& player, const Kind& kind) {
     switch (kind.first) {
-        case Item: return player.bag[kind.second];
-        case Stamina: return player.stamina.points;
-        case SkillPoint: return player.skillPoints.points;
-        case VIPExp: return player.vipExp;
-        default: return player.purse[kind.first];
+        case Item:
+            return player.bag[kind.second];
+        case Stamina:
+            return player.stamina.points;
+        case SkillPoint:
+            return player.skillPoints.points;
+        case VIPExp:
+            return player.vipExp;
+        default:
+            return player.purse[kind.first];
     }
 }
 
 static ErrorCode shortageOf(RewardType type) {
     switch (type) {
-        case Coin: return Character_LessCoin;
-        case Gold: return Character_LessGold;
-        case Item: return Item_LessItemCount;
-        case Stamina: return STAMINA_NotEnoughStamina;
-        case SkillPoint: return Character_LessSkillPoint;
-        default: return Fail;
+        case Coin:
+            return Character_LessCoin;
+        case Gold:
+            return Character_LessGold;
+        case Item:
+            return Item_LessItemCount;
+        case Stamina:
+            return STAMINA_NotEnoughStamina;
+        case SkillPoint:
+            return Character_LessSkillPoint;
+        default:
+            return Fail;
     }
 }
 
@@ -95,7 +106,8 @@ struct TableReward {
     int type = 0, count = 0, item = 0;
 };
 
-template <class Fields> void fields(Fields& f, TableReward& r) {
+template <class Fields>
+void fields(Fields& f, TableReward& r) {
     f("Type", r.type);
     f("Count", r.count);
     f("ItemID", r.item);

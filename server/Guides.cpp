@@ -29,7 +29,8 @@ void resumeGuides(Player& player) {
 }
 
 static bool has(const Player& player, int soldier) {
-    return std::any_of(player.soldiers.begin(), player.soldiers.end(), [&](const Soldier& s) { return s.id == soldier; });
+    return std::any_of(player.soldiers.begin(), player.soldiers.end(),
+                       [&](const Soldier& s) { return s.id == soldier; });
 }
 
 // Soldiers that the player doesn't have yet, and their cards, without which the game would wait for ever.
@@ -50,8 +51,10 @@ static void rewardFirstBattle(Session& session, Player& player) {
 static void finishGuide(Session& session, Player& player, const CMD_CRT_CTS_FINISHGUIDE& request) {
     const int next = request.guideid() + 1;
     if (player.guides.erase(request.guideid()) && stepOf(next)) player.guides.insert(next);
-    if (request.guideid() == kFirstBattleWon) rewardFirstBattle(session, player);
-    else session.push(CMD_CRT_STC_FINISHGUIDERESP());
+    if (request.guideid() == kFirstBattleWon)
+        rewardFirstBattle(session, player);
+    else
+        session.push(CMD_CRT_STC_FINISHGUIDERESP());
 }
 
 void addGuides(Handlers& handlers) { handlers.add(finishGuide); }

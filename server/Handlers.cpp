@@ -29,8 +29,10 @@ const Handlers& handlers() {
 
 void Handlers::handle(Session& session, const Frame& frame) const {
     const auto found = all_.find(frame.code);
-    if (found != all_.end()) found->second(session, frame.body);
-    else refuse(session, "has no function yet");
+    if (found != all_.end())
+        found->second(session, frame.body);
+    else
+        refuse(session, "has no function yet");
 }
 
 void Handlers::refuse(Session& session, const char* reason) {

@@ -27,11 +27,16 @@ static Goods contentOf(int id) {
     enum Use { stamina = 1, dollars = 3, gold = 4, rewards = 5 };
     const TableRow use = table("Prop_ItemConsumption").find("Id", itemOf(id).i("ActionId"));
     switch (use.i("Type")) {
-        case stamina: return {{Stamina, use.i("Value")}};
-        case dollars: return {{Coin, use.i("Value")}};
-        case gold: return {{Gold, use.i("Value")}};
-        case rewards: return rewardOf(use.i("Value"));
-        default: return {};
+        case stamina:
+            return {{Stamina, use.i("Value")}};
+        case dollars:
+            return {{Coin, use.i("Value")}};
+        case gold:
+            return {{Gold, use.i("Value")}};
+        case rewards:
+            return rewardOf(use.i("Value"));
+        default:
+            return {};
     }
 }
 

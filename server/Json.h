@@ -10,16 +10,19 @@
 
 namespace server {
 
-// Structs to JSON and back. A struct lists its fields once, in a function `fields(f, object)` that calls f(name, field).
+// Structs to JSON and back. A struct lists its fields once, in a function `fields(f, object)` that calls f(name,
+// field).
 class JsonWriter {
 public:
-    template <class T> static std::string write(T& object) {
+    template <class T>
+    static std::string write(T& object) {
         JsonWriter writer;
         writer.put(object);
         return {writer.text_.GetString(), writer.text_.GetSize()};
     }
 
-    template <class T> void operator()(const char* name, T& value) {
+    template <class T>
+    void operator()(const char* name, T& value) {
         out_.Key(name);
         put(value);
     }
@@ -28,23 +31,34 @@ private:
     void put(int value) { out_.Int(value); }
     void put(int64_t value) { out_.Int64(value); }
     void put(std::string& value) { out_.String(value.data(), static_cast<rapidjson::SizeType>(value.size())); }
-    template <class T> void put(std::vector<T>& list) { putList(list); }
-    template <class T> void put(std::set<T>& list) { putList(list); }
-    template <class Key, class T> void put(std::map<Key, T>& map) {
+    template <class T>
+    void put(std::vector<T>& list) {
+        putList(list);
+    }
+    template <class T>
+    void put(std::set<T>& list) {
+        putList(list);
+    }
+    template <class Key, class T>
+    void put(std::map<Key, T>& map) {
         out_.StartObject();
         for (auto& [key, value] : map) {
-            if constexpr (std::is_same_v<Key, int>) out_.Key(std::to_string(key).c_str());
-            else out_.Key(key.c_str());
+            if constexpr (std::is_same_v<Key, int>)
+                out_.Key(std::to_string(key).c_str());
+            else
+                out_.Key(key.c_str());
             put(value);
         }
         out_.EndObject();
     }
-    template <class T> void put(T& object) {
+    template <class T>
+    void put(T& object) {
         out_.StartObject();
         fields(*this, object);
         out_.EndObject();
     }
-    template <class List> void putList(List& list) {
+    template <class List>
+    void putList(List& list) {
         out_.StartArray();
         for (auto& value : list) put(value);
         out_.EndArray();
@@ -54,10 +68,12 @@ private:
     rapidjson::PrettyWriter<rapidjson::StringBuffer> out_{text_};
 };
 
-// A field that the text lacks keeps its value; one of another kind spoils the whole, so check before the object is used.
+// A field that the text lacks keeps its value; one of another kind spoils the whole, so check before the object is
+// used.
 class JsonReader {
 public:
-    template <class T> static bool read(const std::string& text, T& object) {
+    template <class T>
+    static bool read(const std::string& text, T& object) {
         rapidjson::Document document;
         if (document.Parse(text.data(), text.size()).HasParseError()) return false;
         JsonReader reader;
@@ -65,7 +81,8 @@ public:
         return reader.good_;
     }
 
-    template <class T> void operator()(const char* name, T& value) {
+    template <class T>
+    void operator()(const char* name, T& value) {
         const auto found = at_->FindMember(name);
         if (found != at_->MemberEnd()) get(found->value, value);
     }
@@ -84,26 +101,37 @@ private:
     void get(const Value& from, std::string& value) {
         if (expect(from.IsString())) value.assign(from.GetString(), from.GetStringLength());
     }
-    template <class T> void get(const Value& from, std::vector<T>& list) { getList(from, list); }
-    template <class T> void get(const Value& from, std::set<T>& list) { getList(from, list); }
-    template <class Key, class T> void get(const Value& from, std::map<Key, T>& map) {
+    template <class T>
+    void get(const Value& from, std::vector<T>& list) {
+        getList(from, list);
+    }
+    template <class T>
+    void get(const Value& from, std::set<T>& list) {
+        getList(from, list);
+    }
+    template <class Key, class T>
+    void get(const Value& from, std::map<Key, T>& map) {
         if (!expect(from.IsObject())) return;
         map.clear();
         for (const auto& member : from.GetObject()) {
             Key key{};
             const char *begin = member.name.GetString(), *end = begin + member.name.GetStringLength();
-            if constexpr (std::is_same_v<Key, int>) expect(std::from_chars(begin, end, key).ptr == end);
-            else key.assign(begin, end);
+            if constexpr (std::is_same_v<Key, int>)
+                expect(std::from_chars(begin, end, key).ptr == end);
+            else
+                key.assign(begin, end);
             get(member.value, map[key]);
         }
     }
-    template <class T> void get(const Value& from, T& object) {
+    template <class T>
+    void get(const Value& from, T& object) {
         if (!expect(from.IsObject())) return;
         const Value* const outer = std::exchange(at_, &from);
         fields(*this, object);
         at_ = outer;
     }
-    template <class List> void getList(const Value& from, List& list) {
+    template <class List>
+    void getList(const Value& from, List& list) {
         if (!expect(from.IsArray())) return;
         list.clear();
         for (const Value& element : from.GetArray()) {

@@ -3,14 +3,14 @@
 
 namespace server {
 
-constexpr int kLoginPort = 8002;      // where the game looks for a login server unless told otherwise
-constexpr int kWaitingCallers = 8;    // between two steps; a player calls once or twice
+constexpr int kLoginPort = 8002;    // where the game looks for a login server unless told otherwise
+constexpr int kWaitingCallers = 8;  // between two steps; a player calls once or twice
 
-constexpr double kHeartbeat = 10;     // seconds; the game gives up after 31 without a message
-constexpr double kSaveInterval = 2;   // seconds of play that a crash may cost
+constexpr double kHeartbeat = 10;    // seconds; the game gives up after 31 without a message
+constexpr double kSaveInterval = 2;  // seconds of play that a crash may cost
 
-constexpr std::chrono::milliseconds kStepPause(5);     // of the program: unnoticed by a player, idle for the machine
-constexpr std::chrono::seconds kFolderPatience(1);     // for the server of a game that is just ending
+constexpr std::chrono::milliseconds kStepPause(5);  // of the program: unnoticed by a player, idle for the machine
+constexpr std::chrono::seconds kFolderPatience(1);  // for the server of a game that is just ending
 
 constexpr size_t kNameLength = 8;     // characters; the game lets nobody type more
 constexpr int kMostSkillPoints = 10;  // that come back by themselves

@@ -1,6 +1,5 @@
 // From the account to the player's data: the login server's part, then the gateway's.
 #include "login.pb.h"
-
 #include "server/Guides.h"
 #include "server/Handlers.h"
 #include "server/PracticeServer.h"

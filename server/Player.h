@@ -16,7 +16,7 @@ struct Supply {
 
 struct Soldier {
     std::string guid;
-    int id = 0;  // of its template
+    int id = 0;              // of its template
     int level = 1, exp = 0;  // within the level
     int quality = 0, star = 0;
     std::set<int> worn;  // equipment slots, 1 to 6
@@ -34,26 +34,28 @@ struct Player {
     int gender = 0;                // 1 is male
     int level = 1, exp = 0;        // within the level
     int vipExp = 0;
-    std::map<int, int> purse;      // by RewardType: dollars, gold and the other coins
+    std::map<int, int> purse;  // by RewardType: dollars, gold and the other coins
     Supply stamina, skillPoints;
-    std::map<int, int> bag;        // item to count
+    std::map<int, int> bag;  // item to count
     std::vector<Soldier> soldiers;
     std::map<int, int> equipment;  // slot, 1 to 6, to template
     std::vector<int> skills;       // each at its present level
     Formation formation;
-    std::set<int> guides;          // open steps of the tutorial
-    int day = 0;                   // the last one on which the account played, as today() counts
+    std::set<int> guides;                        // open steps of the tutorial
+    int day = 0;                                 // the last one on which the account played, as today() counts
     int monthCardEnd = 0, monthCardFetched = 0;  // the day after its last, and the day of its last reward
-    std::set<int> recharges;       // goods bought at least once
+    std::set<int> recharges;                     // goods bought at least once
 };
 
-template <class Fields> void fields(Fields& f, Supply& s) {
+template <class Fields>
+void fields(Fields& f, Supply& s) {
     f("points", s.points);
     f("since", s.since);
     f("bought", s.bought);
 }
 
-template <class Fields> void fields(Fields& f, Soldier& s) {
+template <class Fields>
+void fields(Fields& f, Soldier& s) {
     f("guid", s.guid);
     f("id", s.id);
     f("level", s.level);
@@ -63,13 +65,15 @@ template <class Fields> void fields(Fields& f, Soldier& s) {
     f("worn", s.worn);
 }
 
-template <class Fields> void fields(Fields& f, Formation& s) {
+template <class Fields>
+void fields(Fields& f, Formation& s) {
     f("form", s.form);
     f("soldiers", s.soldiers);
     f("skills", s.skills);
 }
 
-template <class Fields> void fields(Fields& f, Player& p) {
+template <class Fields>
+void fields(Fields& f, Player& p) {
     f("guid", p.guid);
     f("name", p.name);
     f("icon", p.icon);

@@ -6,8 +6,8 @@
 
 namespace server {
 
-// Everybody who plays here, by account, kept in one file of the game's writable folder. A file that can't be read is put
-// aside, never overwritten. Only one server at a time has the folder.
+// Everybody who plays here, by account, kept in one file of the game's writable folder. A file that can't be read is
+// put aside, never overwritten. Only one server at a time has the folder.
 class Players {
 public:
     Players();
@@ -24,7 +24,8 @@ public:
     void save();
 
 private:
-    template <class Fields> friend void fields(Fields& f, Players& p) {
+    template <class Fields>
+    friend void fields(Fields& f, Players& p) {
         f("lastGuid", p.lastGuid_);
         f("players", p.all_);
     }

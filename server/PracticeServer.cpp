@@ -34,8 +34,10 @@ static ServerInfo& addServer(PageInfo& page, int id, const std::string& name, in
 
 PracticeServer::PracticeServer(int wantedPort) : listener_(IPAddress(), wantedPort, kWaitingCallers) {
     const std::string folder = files().writablePath();
-    if (!listener_.isListening()) failure_ = "Port " + std::to_string(wantedPort) + " is taken.";
-    else if (!players.isOpen()) failure_ = "Another practice server has the players of " + folder + ", or they can't be written.";
+    if (!listener_.isListening())
+        failure_ = "Port " + std::to_string(wantedPort) + " is taken.";
+    else if (!players.isOpen())
+        failure_ = "Another practice server has the players of " + folder + ", or they can't be written.";
     forgetTables();
 
     constexpr int kClosed = 0, kRecommended = 5;

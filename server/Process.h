@@ -9,8 +9,9 @@ class PracticeServer;
 // Serves in real time for as long as `goesOn` says so.
 void serve(PracticeServer& server, const std::function<bool()>& goesOn);
 
-// Starts a server in a process of its own, which ends with this one, and answers its port; 0 with a sentence in `error`.
-// It takes the folders that engine::files() has now. For the start of a program: threads don't survive the fork.
+// Starts a server in a process of its own, which ends with this one, and answers its port; 0 with a sentence in
+// `error`. It takes the folders that engine::files() has now. For the start of a program: threads don't survive the
+// fork.
 int startPracticeServer(std::string& error);
 
 }  // namespace server

@@ -13,7 +13,10 @@ class Session {
 public:
     Session(PracticeServer& owner, std::unique_ptr<TCPSocket> socket) : server(owner), connection(std::move(socket)) {}
 
-    template <class Message> void push(const Message& message) { send(codeOf(message), message); }
+    template <class Message>
+    void push(const Message& message) {
+        send(codeOf(message), message);
+    }
 
     // The answer that belongs to the request by its number, with a result and nothing else.
     void reply(int result);

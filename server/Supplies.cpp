@@ -11,7 +11,8 @@ using engine::wallClock;
 namespace server {
 
 SupplyRule staminaRule(const Player& player) {
-    return {table("Stamina_EachLevelConfig").find("Level", player.level).i("MaxStamina"), setting("AutoAddStaminaTime")};
+    return {table("Stamina_EachLevelConfig").find("Level", player.level).i("MaxStamina"),
+            setting("AutoAddStaminaTime")};
 }
 
 SupplyRule skillPointRule() { return {kMostSkillPoints, setting("Cmad_GetSkillPointTime") * 60}; }

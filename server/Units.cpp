@@ -45,7 +45,8 @@ int fightOf(const Figures& figures) {
     return fight / 10;
 }
 
-template <class Message> void setGrowth(Message& message, const Figures& growth) {
+template <class Message>
+void setGrowth(Message& message, const Figures& growth) {
     message.set_hpq(growth[0]);
     message.set_dfq(growth[1]);
     message.set_attq(growth[2]);

@@ -39,7 +39,8 @@ int main(int count, char** arguments) {
             return EXIT_SUCCESS;
         }
         const auto flag = flags.find(arguments[i]);
-        if (flag == flags.end() || i + 1 == count) return complain(std::string("What is ") + arguments[i] + "? See --help.");
+        if (flag == flags.end() || i + 1 == count)
+            return complain(std::string("What is ") + arguments[i] + "? See --help.");
         flag->second = arguments[i + 1];
     }
     const std::string& number = flags["--port"];

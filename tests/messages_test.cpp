@@ -26,7 +26,8 @@ struct Case {
     std::string message, bytes, expected;
 };
 
-template <class Message, class Fill> Case wire(const char* expected, Fill fill) {
+template <class Message, class Fill>
+Case wire(const char* expected, Fill fill) {
     Message message;
     fill(message);
     EXPECT_TRUE(message.IsInitialized()) << message.GetTypeName();
@@ -41,7 +42,10 @@ template <class Message, class Fill> Case wire(const char* expected, Fill fill) 
 }
 
 // A code is on the wire only when it was set, be it to its own default.
-template <class Message> void setCode(Message& message) { message.set_msgcode(message.msgcode()); }
+template <class Message>
+void setCode(Message& message) {
+    message.set_msgcode(message.msgcode());
+}
 
 }  // namespace
 
@@ -54,48 +58,56 @@ TEST(Messages, HaveTheirExactBytes) {
         wire<CMD_LEAGUE_CTS_LEAGUELIST>("08 83 80 DC 80 02", [](auto& m) { setCode(m); }),
         wire<CMD_LEAGUE_CTS_LEAVE_LEAGUE>("08 93 80 DC 80 02", [](auto& m) { setCode(m); }),
         wire<CMD_Task_CTS_Fetch>("10 AC 02", [](auto& m) { m.set_id(300); }),
-        wire<CMD_GOLDHAND_CTS_FETCHCOIN>("08 81 80 9C 80 02 10 02", [](auto& m) {
-            setCode(m);
-            m.set_type(Ten);
-        }),
-        wire<CMD_RANKINGLIST_CTS_GETRANK>("08 81 80 C4 80 02 10 03", [](auto& m) {
-            setCode(m);
-            m.set_type(Fight_Sky);
-        }),
-        wire<CMD_LEAGUE_CTS_LEAGUE_NOTICE>("08 90 80 DC 80 02 12 03 61 62 63", [](auto& m) {
-            setCode(m);
-            m.set_league_notice("abc");
-        }),
-        wire<CMD_LEAGUE_CTS_RESPONSE_LEAGUE_APPLY>("08 92 80 DC 80 02 12 03 61 62 63 18 01", [](auto& m) {
-            setCode(m);
-            m.set_member_guid("abc");
-            m.set_ntype(1);
-        }),
-        wire<CMD_ARENA_CTS_CHALLENGE>("08 84 80 A4 80 02 10 07 1A 03 61 62 63", [](auto& m) {
-            setCode(m);
-            m.set_rank(7);
-            m.set_character_guid("abc");
-        }),
+        wire<CMD_GOLDHAND_CTS_FETCHCOIN>("08 81 80 9C 80 02 10 02",
+                                         [](auto& m) {
+                                             setCode(m);
+                                             m.set_type(Ten);
+                                         }),
+        wire<CMD_RANKINGLIST_CTS_GETRANK>("08 81 80 C4 80 02 10 03",
+                                          [](auto& m) {
+                                              setCode(m);
+                                              m.set_type(Fight_Sky);
+                                          }),
+        wire<CMD_LEAGUE_CTS_LEAGUE_NOTICE>("08 90 80 DC 80 02 12 03 61 62 63",
+                                           [](auto& m) {
+                                               setCode(m);
+                                               m.set_league_notice("abc");
+                                           }),
+        wire<CMD_LEAGUE_CTS_RESPONSE_LEAGUE_APPLY>("08 92 80 DC 80 02 12 03 61 62 63 18 01",
+                                                   [](auto& m) {
+                                                       setCode(m);
+                                                       m.set_member_guid("abc");
+                                                       m.set_ntype(1);
+                                                   }),
+        wire<CMD_ARENA_CTS_CHALLENGE>("08 84 80 A4 80 02 10 07 1A 03 61 62 63",
+                                      [](auto& m) {
+                                          setCode(m);
+                                          m.set_rank(7);
+                                          m.set_character_guid("abc");
+                                      }),
         // A lost battle is -1, which takes ten bytes.
-        wire<CMD_BATTLE_CTS_BATTLEEND>("12 01 61 18 FF FF FF FF FF FF FF FF FF 01", [](auto& m) {
-            m.set_battleguid("a");
-            m.set_result(CMD_BATTLE_CTS_BATTLEEND::AttackerLose);
-        }),
+        wire<CMD_BATTLE_CTS_BATTLEEND>("12 01 61 18 FF FF FF FF FF FF FF FF FF 01",
+                                       [](auto& m) {
+                                           m.set_battleguid("a");
+                                           m.set_result(CMD_BATTLE_CTS_BATTLEEND::AttackerLose);
+                                       }),
         // Lists of numbers are not packed.
-        wire<CMD_BATTLE_CTS_SETFORMATIONSKILL>("10 00 18 05 18 06", [](auto& m) {
-            m.set_type(PVE);
-            m.add_skilllist(5);
-            m.add_skilllist(6);
-        }),
+        wire<CMD_BATTLE_CTS_SETFORMATIONSKILL>("10 00 18 05 18 06",
+                                               [](auto& m) {
+                                                   m.set_type(PVE);
+                                                   m.add_skilllist(5);
+                                                   m.add_skilllist(6);
+                                               }),
         // Fields 2 and 3 are missing outside, field 1 inside.
-        wire<CMD_ITEM_CTS_USEITEM>("22 0B 10 01 1A 01 61 22 04 08 05 10 02", [](auto& m) {
-            auto* use = m.add_item_list();
-            use->set_objtype(1);
-            use->set_param("a");
-            auto* item = use->add_item_list();
-            item->set_template_id(5);
-            item->set_count(2);
-        }),
+        wire<CMD_ITEM_CTS_USEITEM>("22 0B 10 01 1A 01 61 22 04 08 05 10 02",
+                                   [](auto& m) {
+                                       auto* use = m.add_item_list();
+                                       use->set_objtype(1);
+                                       use->set_param("a");
+                                       auto* item = use->add_item_list();
+                                       item->set_template_id(5);
+                                       item->set_count(2);
+                                   }),
     };
     for (const Case& c : cases) EXPECT_EQ(c.bytes, c.expected) << c.message;
 }

@@ -59,7 +59,8 @@ bool KovNetwork::connect(const std::string& host, int port, bool isGameServer) {
     bConnected = true;
     bIsGSEnvironment = isGameServer;
     watch(false, 0);
-    scheduler().everyFrame(this, "recvMessage", [this](float) { recvMessage(); }, Scheduler::Phase::beforeActions);
+    scheduler().everyFrame(
+        this, "recvMessage", [this](float) { recvMessage(); }, Scheduler::Phase::beforeActions);
     sendThread = std::async(std::launch::async, [this] { sendData(); });
     recvThread = std::async(std::launch::async, [this] { recvData(); });
     return true;

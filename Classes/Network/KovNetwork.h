@@ -17,8 +17,8 @@
 std::string networkNotification(int32_t code);
 
 // The game's one connection, to the login server or to a gateway. A thread writes, a thread reads; each frame hands at
-// most one packet to its observers. The end of a connection is posted as "network_disconnected"; if it was lost rather than
-// closed, "network_connection_error" follows.
+// most one packet to its observers. The end of a connection is posted as "network_disconnected"; if it was lost rather
+// than closed, "network_connection_error" follows.
 class KovNetwork : public engine::Object {
 public:
     static KovNetwork* sharedInstance();

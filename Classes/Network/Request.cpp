@@ -123,8 +123,8 @@ void hear(Object* listener, int32_t code, Hear call) {
     });
 }
 
-// One request's wait for its answers. Listens in its own name, so that it doesn't push out a lasting observer of the same
-// owner; the notifications keep it alive.
+// One request's wait for its answers. Listens in its own name, so that it doesn't push out a lasting observer of the
+// same owner; the notifications keep it alive.
 class Wait : public Object {
 public:
     Wait(Object* owner, int32_t request, std::vector<Answer> answers, bool endsSpinner, bool keepsSpinner)
@@ -136,7 +136,8 @@ public:
 
     static void begin(const Ref<Wait>& wait) {
         for (const Answer& answer : wait->answers_) {
-            hear(wait, answer.code, [wait, &answer](const KovNetworkMessage& packet) { wait->receive(answer, packet); });
+            hear(wait, answer.code,
+                 [wait, &answer](const KovNetworkMessage& packet) { wait->receive(answer, packet); });
         }
         notifications().observe(wait, "network_disconnected", [wait](Object*) { wait->end(); });
         waits().push_back(wait);
@@ -147,8 +148,10 @@ public:
         for (const Weak<Wait>& wait : old) {
             if (!wait) continue;
             const bool isMeant = wait->owner_.get() == owner && (!request || wait->request_ == *request);
-            if (isMeant) wait->end();
-            else waits().push_back(wait);
+            if (isMeant)
+                wait->end();
+            else
+                waits().push_back(wait);
         }
     }
 
@@ -202,7 +205,8 @@ bool Request::send() {
 
 void observe(Object* owner, Answer answer) {
     const int32_t code = answer.code;
-    hear(owner, code, [answer = std::move(answer)](const KovNetworkMessage& packet) { tell(answer, read(answer, packet)); });
+    hear(owner, code,
+         [answer = std::move(answer)](const KovNetworkMessage& packet) { tell(answer, read(answer, packet)); });
 }
 
 void observe(Object* owner, MsgCode code, std::function<void()> arrived) {

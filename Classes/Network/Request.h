@@ -16,14 +16,15 @@ void setRequestScreen(RequestScreen screen);
 //
 //     request(this, message).answer<CMD_ITEM_STC_SELLITEM>([this](const auto& reply) { ... }).send();
 //
-// The first answer to arrive ends the wait and takes the spinner away; so does the end of the connection. Sending the same
-// kind of request again replaces the wait. When its owner has gone nobody is called, yet the spinner goes all the same.
+// The first answer to arrive ends the wait and takes the spinner away; so does the end of the connection. Sending the
+// same kind of request again replaces the wait. When its owner has gone nobody is called, yet the spinner goes all the
+// same.
 class [[nodiscard]] Request {
 public:
     Request(engine::Object* owner, int32_t code, std::unique_ptr<Answer::Message> message);
 
-    // `accepted(reply)` hears of a success. `refused(result, reply)` hears of a refusal first and answers whether it has
-    // dealt with it; otherwise the error display does.
+    // `accepted(reply)` hears of a success. `refused(result, reply)` hears of a refusal first and answers whether it
+    // has dealt with it; otherwise the error display does.
     template <class Reply, class Accepted = Ignore, class Refused = ShowError>
     Request& answer(Accepted accepted = {}, Refused refused = {}) {
         answers_.push_back(answerOf<Reply>(std::move(accepted), std::move(refused)));
@@ -34,7 +35,8 @@ public:
     Request& answer(RuvEntity::MsgCode code, std::function<void()> arrived);
 
     // A message that ends the wait only when it refuses: what was asked for comes with another.
-    template <class Reply, class Refused = ShowError> Request& refusal(Refused refused = {}) {
+    template <class Reply, class Refused = ShowError>
+    Request& refusal(Refused refused = {}) {
         answer<Reply>(Ignore(), std::move(refused));
         answers_.back().accepted = nullptr;
         return *this;
@@ -56,7 +58,8 @@ private:
 
 bool goesWithoutCode(int32_t request);
 
-template <class Message> Request request(engine::Object* owner, Message message) {
+template <class Message>
+Request request(engine::Object* owner, Message message) {
     const int32_t code = codeOf(message);
     if (!goesWithoutCode(code)) setCode(message);
     return Request(owner, code, std::make_unique<Message>(std::move(message)));

@@ -29,7 +29,8 @@ void Formations::take(const RuvEntity::FormationInfo& info) {
 }
 
 void Formations::onRetired_Success(const std::string& guid) {
-    for (auto* list : {&vSelfLandDatas_pvp_tower, &vSelfSkyDatas_pvp_tower, &vSelfLandDatas_pve_rd, &vSelfSkyDatas_pve_rd}) {
+    for (auto* list :
+         {&vSelfLandDatas_pvp_tower, &vSelfSkyDatas_pvp_tower, &vSelfLandDatas_pve_rd, &vSelfSkyDatas_pve_rd}) {
         const auto found = std::find(list->begin(), list->end(), guid);
         if (found == list->end()) continue;
         list->erase(found);

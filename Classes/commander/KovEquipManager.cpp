@@ -81,7 +81,8 @@ int KovEquipManager::getAdvanceLevelByIndex(int slot) const {
 
 // --- requests ---
 
-template <class Reply, class Message> void KovEquipManager::strengthen(Message message, int slot) {
+template <class Reply, class Message>
+void KovEquipManager::strengthen(Message message, int slot) {
     message.set_index(slot);
     const auto strengthened = [](const Reply&) { notifications().post("MSG_CMD_StrengthenSuccess"); };
     const auto refused = [](int result, const Reply&) {

@@ -33,7 +33,8 @@ private:
     void begin() override;
     void onEquitEvent(const RuvEntity::CMD_CRT_STC_EQUIPMENT& message);
     void updateCMDEquipStatus();
-    template <class Reply, class Message> void strengthen(Message message, int slot);
+    template <class Reply, class Message>
+    void strengthen(Message message, int slot);
 
     std::map<int, KovEquipTemplate> templates_;
     std::map<int, KovEquip> equips_;

@@ -36,7 +36,8 @@ void KovRechargeManager::init() {
     observe<CMD_VIP_STC_BASEINFO>(this, [this](const auto& message) { onVipUpdate(message); });
     observe<CMD_RECHARGE_STC_SENDINFO>(this, [this](const auto& message) {
         for (const RechargeInfo& info : message.infos()) {
-            if (KovRechargeGood* good = getGoodById(info.goodsid())) good->setbHasFirstReward(info.havefirstreward() > 0);
+            if (KovRechargeGood* good = getGoodById(info.goodsid()))
+                good->setbHasFirstReward(info.havefirstreward() > 0);
         }
         tellGoods();
     });
@@ -109,9 +110,12 @@ void KovRechargeManager::onVipUpdate(const CMD_VIP_STC_BASEINFO& message) {
 // Of a purchase outside the game. What it brought comes by itself.
 void KovRechargeManager::onRechargeResult(const CMD_RECHARGE_STC_RECHARGERESPONSE& message) {
     const KovRechargeGood* good = getGoodById(message.goodsid());
-    if (good && good->isUltimateCard()) KovErrorBox::show(text("Recharge_Format_15", message.vipexp()));
-    else if (good && good->isMonthCard()) KovErrorBox::show(text("Recharge_Format_9", message.vipexp()));
-    else KovErrorBox::show(text("Recharge_Format_8", message.gold(), message.vipexp()));
+    if (good && good->isUltimateCard())
+        KovErrorBox::show(text("Recharge_Format_15", message.vipexp()));
+    else if (good && good->isMonthCard())
+        KovErrorBox::show(text("Recharge_Format_9", message.vipexp()));
+    else
+        KovErrorBox::show(text("Recharge_Format_8", message.gold(), message.vipexp()));
 }
 
 // --- the month card ---

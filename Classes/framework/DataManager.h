@@ -7,8 +7,8 @@
 // when the game returns to the login screen.
 class DataManager : public engine::Object {
 public:
-    // Takes the manager out of service: no message, timer or countdown reaches it any more, while a call of its own that
-    // still runs ends safely. Overrides call the base.
+    // Takes the manager out of service: no message, timer or countdown reaches it any more, while a call of its own
+    // that still runs ends safely. Overrides call the base.
     virtual void shutDown();
 
     static void endAll();
@@ -20,7 +20,8 @@ protected:
     static void add(engine::Ref<DataManager> manager, std::function<void()> forget);
 };
 
-template <class T> class Singleton : public DataManager {
+template <class T>
+class Singleton : public DataManager {
 public:
     static T* sharedInstance() {
         if (!instance_) {

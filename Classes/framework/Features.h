@@ -19,7 +19,8 @@ class KovReward;
 void sayNotOpen();  // "not open yet", in passing
 
 // Opens a screen of a feature; while nobody has filled it, it says that the feature isn't open yet.
-template <class... Arguments> class Opener {
+template <class... Arguments>
+class Opener {
 public:
     Opener& operator=(std::function<void(Arguments...)> open) { return open_ = std::move(open), *this; }
     explicit operator bool() const { return open_ != nullptr; }
@@ -31,8 +32,8 @@ private:
 
 // What a feature gives to its button in the main scene.
 struct HubFeature {
-    std::function<Screen*()> create;   // its view or popup, yet to be opened; the feature isn't open without it
-    std::function<bool()> hasNotify;   // something waits there for the player
+    std::function<Screen*()> create;  // its view or popup, yet to be opened; the feature isn't open without it
+    std::function<bool()> hasNotify;  // something waits there for the player
 };
 
 // An event that the main scene announces.
@@ -47,20 +48,20 @@ struct ActivityNews {
     std::vector<Task> tasks;
 };
 
-// Where features hook in. Screens and managers open each other in circles across the whole game; here each feature names
-// what it offers, so that nobody includes another feature's screens. Filled once, by the functions that Classes/Game.cpp
-// lists; an entry that stays empty does nothing, or says that the feature isn't open.
+// Where features hook in. Screens and managers open each other in circles across the whole game; here each feature
+// names what it offers, so that nobody includes another feature's screens. Filled once, by the functions that
+// Classes/Game.cpp lists; an entry that stays empty does nothing, or says that the feature isn't open.
 struct Features {
     // Screens. A feature that others open adds its opener here.
     Opener<> dollarFactory;
     Opener<> buyStamina;
     Opener<const std::vector<KovReward>&, const std::string&> rewards;  // what the player has received, under a title
-    Opener<int> soldierCard;  // of a soldier template; closed, it posts "MSG_TCard_OnSoldierCardFinish"
-    Opener<> mainScene;       // with its loading
-    Opener<> commanderScene;  // for a player who has no commander yet; its files are loaded by then
-    Opener<> firstBattle;     // that a new player begins with, instead of the main scene
-    Opener<int> vipLevelUp;   // by itself, with the new level
-    Opener<> profile;         // the commander's, with the settings
+    Opener<int> soldierCard;                 // of a soldier template; closed, it posts "MSG_TCard_OnSoldierCardFinish"
+    Opener<> mainScene;                      // with its loading
+    Opener<> commanderScene;                 // for a player who has no commander yet; its files are loaded by then
+    Opener<> firstBattle;                    // that a new player begins with, instead of the main scene
+    Opener<int> vipLevelUp;                  // by itself, with the new level
+    Opener<> profile;                        // the commander's, with the settings
     Opener<const std::string&> soldierInfo;  // of one of the player's soldiers, by guid
     Opener<int, int> activity;               // by id, and on one of its tasks, from 0
     std::function<engine::Node*()> updateScreen;

@@ -10,8 +10,8 @@ using namespace engine;
 
 constexpr double kGameWidth = 1136, kGameHeight = 640;  // design pixels of the game area
 
-// The largest game area that the screen holds. A point is a pixel of the screen, so whoever places something divides its
-// design pixels by the content scale.
+// The largest game area that the screen holds. A point is a pixel of the screen, so whoever places something divides
+// its design pixels by the content scale.
 static void fitGameArea(Size screen) {
     const double width = screen.width, height = screen.height;
     const bool fullHeight = width / height >= kGameWidth / kGameHeight;

@@ -8,8 +8,9 @@ inline constexpr const char* kSkeletonAnimations[] = {"nskill_s", "nskill_l", "s
                                                       "walk",     "relax",    "call",     "dskill"};
 
 // The colour of a quality in picture names such as "Public_V2_Icon_%s_di.png".
-inline constexpr const char* kQualityColors[] = {"Bai", "Bai", "Lv", "Lv", "Lan",   "Lan",   "Lan",   "Zi",    "Zi",  "Zi",
-                                                 "Zi",  "Cheng", "Cheng", "Cheng", "Cheng", "Hong", "Hong", "Hong", "Hong"};
+inline constexpr const char* kQualityColors[] = {"Bai",   "Bai",  "Lv",   "Lv",   "Lan",   "Lan",   "Lan",
+                                                 "Zi",    "Zi",   "Zi",   "Zi",   "Cheng", "Cheng", "Cheng",
+                                                 "Cheng", "Hong", "Hong", "Hong", "Hong"};
 // The place of a quality within its colour.
 inline constexpr int kQualitySteps[] = {1, 1, 1, 2, 1, 2, 3, 1, 2, 3, 4, 1, 2, 3, 4, 1, 2, 3, 4};
 

@@ -2,8 +2,8 @@
 #include "Classes/framework/U8SDKInterface.h"
 #include "engine/nodes/Layer.h"
 
-// The first scene, and the ground that all others stand on for as long as the process lives: it builds the root layer and
-// the device layer, reads what every screen needs, and passes on what the channel tells.
+// The first scene, and the ground that all others stand on for as long as the process lives: it builds the root layer
+// and the device layer, reads what every screen needs, and passes on what the channel tells.
 class HelloWorld : public engine::Layer, public U8SDKCallback {
 public:
     static engine::Node* createScene();

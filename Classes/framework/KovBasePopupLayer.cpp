@@ -19,8 +19,10 @@ bool KovBasePopupLayer::init(KovLayerIndex index, bool transparent, bool touchab
             return !scenes().IsBlockState();
         };
         const auto ended = [this](Touch&) {
-            if (bTouchOutside) shouldClose();
-            else if (vUIRects.empty()) didTouched();
+            if (bTouchOutside)
+                shouldClose();
+            else if (vUIRects.empty())
+                didTouched();
         };
         pMaskLayer->listenToTouches({began, {}, ended, {}, true});
     }

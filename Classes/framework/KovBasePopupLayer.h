@@ -4,8 +4,8 @@
 #include "Classes/framework/KovAnimationType.h"
 #include "Classes/framework/Screen.h"
 
-// Base of the dialogs over a view. `init` puts the popup on the device layer; the dialog adds its panel as `pUILayer`, and
-// KovSceneManager::pushPopupLayer opens it. Panels made of markup have `openPanel`.
+// Base of the dialogs over a view. `init` puts the popup on the device layer; the dialog adds its panel as `pUILayer`,
+// and KovSceneManager::pushPopupLayer opens it. Panels made of markup have `openPanel`.
 class KovBasePopupLayer : public Screen {
 public:
     // A transparent popup doesn't dim what lies below. An untouchable one lets touches through.

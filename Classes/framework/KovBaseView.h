@@ -2,8 +2,8 @@
 #include "Classes/framework/PopupHost.h"
 #include "engine/nodes/Sprite.h"
 
-// Base of the full screens within a scene, opened with KovSceneManager::pushView. `init` sets up background and mask; the
-// screen adds its panel as `pUILayer`.
+// Base of the full screens within a scene, opened with KovSceneManager::pushView. `init` sets up background and mask;
+// the screen adds its panel as `pUILayer`.
 class KovBaseView : public PopupHost {
 public:
     static constexpr const char* kCommonBackground = "Image/MainScene/Main_CommonBg.png";

@@ -6,10 +6,12 @@
 
 using namespace engine;
 
-KovCDLabel* KovCDLabel::create(const std::string& text, const TextStyle& style) { return make<KovCDLabel>(text, style); }
+KovCDLabel* KovCDLabel::create(const std::string& text, const TextStyle& style) {
+    return make<KovCDLabel>(text, style);
+}
 
-KovCDLabel* KovCDLabel::createWithTTF(const std::string& text, const std::string& fontFile, float fontSize, Size dimensions,
-                                      HAlign horizontal, VAlign vertical) {
+KovCDLabel* KovCDLabel::createWithTTF(const std::string& text, const std::string& fontFile, float fontSize,
+                                      Size dimensions, HAlign horizontal, VAlign vertical) {
     TextStyle style;
     style.font = fontFile;
     style.size = fontSize;
@@ -22,8 +24,10 @@ KovCDLabel* KovCDLabel::createWithTTF(const std::string& text, const std::string
 void KovCDLabel::start(int seconds) {
     if (!countDown) countDown = KovCountDown::create();
     show(seconds);
-    if (seconds > 0) countDown->start(seconds, 1, this, [this](int) { show(countDown->getRestTime()); });
-    else countDown->stop();
+    if (seconds > 0)
+        countDown->start(seconds, 1, this, [this](int) { show(countDown->getRestTime()); });
+    else
+        countDown->stop();
 }
 
 // After a pause the time may be long over; nobody wants to read a negative one.

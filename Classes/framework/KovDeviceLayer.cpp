@@ -46,7 +46,9 @@ void KovDeviceLayer::removeCountDown(KovCountDown* countDown) {
 
 void KovDeviceLayer::tickCountDowns() {
     // Of owners that went without a word.
-    const auto isLost = [](const Ref<KovCountDown>& countDown) { return countDown.isOnlyOwner() && countDown->isAbandoned(); };
+    const auto isLost = [](const Ref<KovCountDown>& countDown) {
+        return countDown.isOnlyOwner() && countDown->isAbandoned();
+    };
     vCountDownList.erase(std::remove_if(vCountDownList.begin(), vCountDownList.end(), isLost), vCountDownList.end());
 
     const auto ticking = vCountDownList;  // one that comes meanwhile waits for the next second
@@ -80,5 +82,6 @@ void KovDeviceLayer::onHeartBeat() {
 // --- the tutorial ---
 
 void KovDeviceLayer::onSchBSkillGuideOpt(int menuId) {
-    run(sequence({delay(3), call([menuId] { notifications().post("MSG_NewerGuide_DelayOpt", Value::create(menuId)); })}));
+    run(sequence(
+        {delay(3), call([menuId] { notifications().post("MSG_NewerGuide_DelayOpt", Value::create(menuId)); })}));
 }

@@ -4,8 +4,9 @@
 #include "Classes/framework/KovCountDown.h"
 #include "engine/nodes/Layer.h"
 
-// Covers the whole screen above all scenes, with the panels, popups and overlays on it; see DeviceZ for their order. It is
-// the game's clock of seconds, too: countdowns, the watch over unanswered requests, and the sign of life to the server.
+// Covers the whole screen above all scenes, with the panels, popups and overlays on it; see DeviceZ for their order. It
+// is the game's clock of seconds, too: countdowns, the watch over unanswered requests, and the sign of life to the
+// server.
 class KovDeviceLayer : public engine::Layer {
 public:
     static KovDeviceLayer* create(float width, float height);

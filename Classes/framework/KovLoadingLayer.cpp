@@ -69,7 +69,8 @@ void KovLoadingLayer::createBar() {
     const Point middle = Point{contentSize().width, contentSize().height} * (director().contentScale() / 2);
     text_ = placePicture(this, "Image/Loading/Loading_Text.png", {middle - Point{0, kTextBelow}});
 
-    NineSlice* const bar = placeNineSlice(this, "Image/Loading/Loading_ProgressBG.png", {}, {middle - Point{0, kBarBelow}});
+    NineSlice* const bar =
+        placeNineSlice(this, "Image/Loading/Loading_ProgressBG.png", {}, {middle - Point{0, kBarBelow}});
     const float height = bar->frame() ? bar->frame()->sourceSize().height : 0;
     bar->setContentSize(scaled(Size{kBarWidth, height}));
     bar_ = bar;
@@ -119,7 +120,8 @@ void KovLoadingLayer::closeDoors() {
     for (const Wing& wing : wings_) {
         const Point shake{wing.inwards * scaled(kOrnamentShake), 0};
         wing.door->run(easeExponentialOut(moveTo(0.3f, wing.doorShut)));
-        wing.ornament->run(sequence({delay(0.1f), moveTo(0.2f, wing.ornamentShut), moveBy(0.05f, Point{} - shake), moveBy(0.05f, shake)}));
+        wing.ornament->run(sequence(
+            {delay(0.1f), moveTo(0.2f, wing.ornamentShut), moveBy(0.05f, Point{} - shake), moveBy(0.05f, shake)}));
     }
     const auto locked = [this] {
         const float seconds = playOnce("Loading_Sprite", 0.05f);
@@ -163,8 +165,10 @@ void KovLoadingLayer::start(Load load) {
     KovResManager::sharedInstance()->cancel(this);
     load_ = std::move(load);
     if (load_.showProgress) setProgress(0);
-    if (doors_ == Doors::shut) doLoad();
-    else if (doors_ != Doors::closing) closeDoors();
+    if (doors_ == Doors::shut)
+        doLoad();
+    else if (doors_ != Doors::closing)
+        closeDoors();
 }
 
 void KovLoadingLayer::doLoad() {
@@ -182,7 +186,8 @@ void KovLoadingLayer::doLoad() {
 
 void KovLoadingLayer::onLoaded(const KovResResult& result) {
     const int done = result.nLoaded + result.nFailed;
-    if (load_.showProgress && result.nTotal > 0) setProgress(static_cast<float>(done) / static_cast<float>(result.nTotal));
+    if (load_.showProgress && result.nTotal > 0)
+        setProgress(static_cast<float>(done) / static_cast<float>(result.nTotal));
     if (done < result.nTotal) return;
 
     logInfo("Failed: %d Loaded: %d Total: %d", result.nFailed, result.nLoaded, result.nTotal);

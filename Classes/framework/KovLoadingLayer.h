@@ -9,8 +9,8 @@
 
 struct KovResResult;
 
-// Two doors that close over the screen while something loads, with a bar and a tip between them. While they are shut, the
-// next load starts at once. All touches end here until they are open again.
+// Two doors that close over the screen while something loads, with a bar and a tip between them. While they are shut,
+// the next load starts at once. All touches end here until they are open again.
 class KovLoadingLayer : public engine::ColorLayer {
 public:
     struct Load {

@@ -28,7 +28,9 @@ KovSceneManager::~KovSceneManager() = default;
 
 // --- what is open ---
 
-KovBaseScene* KovSceneManager::getCurrentScene() const { return vSceneList.empty() ? nullptr : vSceneList.back().get(); }
+KovBaseScene* KovSceneManager::getCurrentScene() const {
+    return vSceneList.empty() ? nullptr : vSceneList.back().get();
+}
 
 KovBaseView* KovSceneManager::getCurrentView() const {
     const KovBaseScene* scene = getCurrentScene();
@@ -77,9 +79,9 @@ bool KovSceneManager::isLayerExist(KovLayerIndex index) const {
                            [index](const auto& popup) { return popup->getnIndex() == index; });
     };
     const KovBaseScene* scene = getCurrentScene();
-    return scene && (hasPopup(*scene) || std::any_of(scene->vViewList.begin(), scene->vViewList.end(), [&](const auto& view) {
-                         return view->getnIndex() == index || hasPopup(*view);
-                     }));
+    return scene && (hasPopup(*scene) ||
+                     std::any_of(scene->vViewList.begin(), scene->vViewList.end(),
+                                 [&](const auto& view) { return view->getnIndex() == index || hasPopup(*view); }));
 }
 
 // --- what neighbours tell each other ---
@@ -171,8 +173,9 @@ static void showParts(const Screen& screen, bool visible) {
 void KovSceneManager::slideViews(KovBaseView& leaving, KovBaseView& arriving, Point by, Transition::Done done) {
     showParts(leaving, true);
     shift(arriving, Point{} - by);
-    transition_->slide({arriving.getpUILayer(), arriving.getpMaskLayer(), leaving.getpUILayer(), leaving.getpMaskLayer()}, by,
-                       std::move(done));
+    transition_->slide(
+        {arriving.getpUILayer(), arriving.getpMaskLayer(), leaving.getpUILayer(), leaving.getpMaskLayer()}, by,
+        std::move(done));
 }
 
 void KovSceneManager::addView(KovBaseView* view) {

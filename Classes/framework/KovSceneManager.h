@@ -11,9 +11,9 @@
 
 class KovLoadingLayer;
 
-// The game's one navigator: a stack of scenes, on each of them a stack of views, on each view (or on a scene without one) a
-// stack of popups, and above all the modal layers. It also owns what covers the whole screen: the spinner, the block layer
-// and the loading screen, and with them the way into a login and back.
+// The game's one navigator: a stack of scenes, on each of them a stack of views, on each view (or on a scene without
+// one) a stack of popups, and above all the modal layers. It also owns what covers the whole screen: the spinner, the
+// block layer and the loading screen, and with them the way into a login and back.
 class KovSceneManager : public engine::Object {
 public:
     static KovSceneManager* sharedSceneManager();
@@ -48,7 +48,8 @@ public:
     // --- popups and modal layers ---
     // "MSG_Panel_PopupLayerActionEnd" tells when an animated view or popup has arrived.
     void pushPopupLayer(KovBasePopupLayer* popup, KovAnimationType animation = KovAnimationType::none);
-    void popPopupLayer(KovAnimationType animation = KovAnimationType::none);  // the top one; a popup's own `close` is safer
+    void popPopupLayer(
+        KovAnimationType animation = KovAnimationType::none);  // the top one; a popup's own `close` is safer
     void closePopup(KovBasePopupLayer* popup, KovAnimationType animation);
     void pushModalLayer(KovBaseModalLayer* layer);
     void popModalLayer();
@@ -70,8 +71,8 @@ public:
     // --- loading ---
     using Steps = std::vector<std::function<void()>>;
 
-    // Shuts the doors, loads, and calls back while `target` lives. Unless it finishes by itself the doors stay shut, also for
-    // another load, until EndLoading.
+    // Shuts the doors, loads, and calls back while `target` lives. Unless it finishes by itself the doors stay shut,
+    // also for another load, until EndLoading.
     void StartLoading(engine::Object* target, std::function<void()> callback, std::vector<std::string> files,
                       bool finishWhenDone, bool showProgress);
     void StartLoadingEx(engine::Object* target, std::function<void()> callback, Steps steps, bool finishWhenDone,

@@ -24,11 +24,16 @@ void KovSceneManager::showMasks(const PopupHost& place, bool visible) {
 static Point wayOf(KovAnimationType animation) {
     const Size screen = director().visibleSize();
     switch (animation) {
-        case KovAnimationType::slideRight: return {screen.width, 0};
-        case KovAnimationType::slideLeft: return {-screen.width, 0};
-        case KovAnimationType::slideDown: return {0, -screen.height};
-        case KovAnimationType::slideUp: return {0, screen.height};
-        default: return {};
+        case KovAnimationType::slideRight:
+            return {screen.width, 0};
+        case KovAnimationType::slideLeft:
+            return {-screen.width, 0};
+        case KovAnimationType::slideDown:
+            return {0, -screen.height};
+        case KovAnimationType::slideUp:
+            return {0, screen.height};
+        default:
+            return {};
     }
 }
 

@@ -17,42 +17,24 @@ using namespace engine;
 
 // Each step may build on those before it.
 static const char* const kLoadingOrder[] = {
-    "Property_SkillAndSoldier",
-    "Battle_AbilityPrototype",
-    "Cmad_Commander",
-    "Solr_Soldier",
-    "Solr_SoldierStar",
-    "Prop_ItemEquipment",
-    "Solr_SoldierQuality",
-    "Solr_SoldierLevelConfig",
-    "Solr_SoldierLevelReward",
-    "Solr_SoldierQualityReward",
-    "Solr_SoldierStarReward",
-    "Stamina_NeedGoldConfig",
-    "Stamina_EachLevelConfig",
-    "Stamina_LevelUpConfig",
-    "CMD_OpenHintConfig",
-    "CMD_LevelOpenHint",
-    "KovPropManager",
-    "KovDungeonsManager",
-    "KovBattleManager",
-    "KovArenaManager",
-    "KovRechargeManager",
-    "KovPvpTowerManager",
-    "KovTaskManager",
-    "KovCommandManager",
-    "KovMailManager",
-    "KovShopManager",
-    "KovDollarFactoryManager",
-    "KovTakeCardManager",
-    "KovSignManager",
-    "KovActivityManager",
-    "KovGuideManager",
-    "KovSoundManager",
-    "KovRandomMosterManager",
-    "KovGuildManager",
-    "KovMiningManager",
-    "KovMarqueeManager",
+    "Property_SkillAndSoldier", "Battle_AbilityPrototype",
+    "Cmad_Commander",           "Solr_Soldier",
+    "Solr_SoldierStar",         "Prop_ItemEquipment",
+    "Solr_SoldierQuality",      "Solr_SoldierLevelConfig",
+    "Solr_SoldierLevelReward",  "Solr_SoldierQualityReward",
+    "Solr_SoldierStarReward",   "Stamina_NeedGoldConfig",
+    "Stamina_EachLevelConfig",  "Stamina_LevelUpConfig",
+    "CMD_OpenHintConfig",       "CMD_LevelOpenHint",
+    "KovPropManager",           "KovDungeonsManager",
+    "KovBattleManager",         "KovArenaManager",
+    "KovRechargeManager",       "KovPvpTowerManager",
+    "KovTaskManager",           "KovCommandManager",
+    "KovMailManager",           "KovShopManager",
+    "KovDollarFactoryManager",  "KovTakeCardManager",
+    "KovSignManager",           "KovActivityManager",
+    "KovGuideManager",          "KovSoundManager",
+    "KovRandomMosterManager",   "KovGuildManager",
+    "KovMiningManager",         "KovMarqueeManager",
 };
 
 KovSceneManager::Steps KovSceneManager::initPublicRes() {
@@ -92,7 +74,8 @@ void KovSceneManager::EndLoading() {
 // --- the way back ---
 
 void KovSceneManager::openLoginScene() {
-    vOldResList = std::exchange(vNewResList, KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::loginScene));
+    vOldResList =
+        std::exchange(vNewResList, KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::loginScene));
     if (features().loginScene) switchScene(features().loginScene());
 }
 

@@ -1,7 +1,8 @@
 #pragma once
 
 // The record that a map keeps under a key, or null: what nearly every look-up of a manager answers.
-template <class Map> auto* lookUp(Map& records, const typename Map::key_type& key) {
+template <class Map>
+auto* lookUp(Map& records, const typename Map::key_type& key) {
     const auto found = records.find(key);
     return found == records.end() ? nullptr : &found->second;
 }

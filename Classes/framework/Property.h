@@ -3,10 +3,10 @@
 
 // One field of a record with the accessors that the whole game knows it by: KOV_PROPERTY(int, nLevel) makes getnLevel()
 // and setnLevel(value). A third argument is the value that it starts with.
-#define KOV_PROPERTY(Type, name, ...)                  \
-protected:                                             \
-    Type name{__VA_ARGS__};                            \
-                                                       \
-public:                                                \
-    Type const& get##name() const { return name; }     \
+#define KOV_PROPERTY(Type, name, ...)              \
+protected:                                         \
+    Type name{__VA_ARGS__};                        \
+                                                   \
+public:                                            \
+    Type const& get##name() const { return name; } \
     void set##name(Type value) { name = std::move(value); }

@@ -6,8 +6,8 @@
 #include "Classes/framework/Property.h"
 #include "engine/nodes/Layer.h"
 
-// What scenes, views and popups have in common. The scene manager calls the hooks; none of them has to be overridden, and
-// who overrides one calls its base.
+// What scenes, views and popups have in common. The scene manager calls the hooks; none of them has to be overridden,
+// and who overrides one calls its base.
 class Screen : public engine::Layer {
 public:
     using ParamMap = std::map<std::string, std::string>;

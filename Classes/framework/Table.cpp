@@ -110,7 +110,8 @@ Table::Table(std::string name, std::string text) : name_(std::move(name)), text_
     Parser parser(*this);
     reader.Parse<rapidjson::kParseInsituFlag>(stream, parser);
     if (!reader.HasParseError()) return;
-    engine::logWarning("Parse Json File %s error %s", name_.c_str(), rapidjson::GetParseError_En(reader.GetParseErrorCode()));
+    engine::logWarning("Parse Json File %s error %s", name_.c_str(),
+                       rapidjson::GetParseError_En(reader.GetParseErrorCode()));
     starts_.assign(1, 0);
 }
 
@@ -150,11 +151,12 @@ std::string TableRow::first() const {
     return isEmpty ? "" : std::string(table_->cells_[table_->starts_[row_]]);
 }
 
-template <class Number> bool TableRow::read(std::string_view text, Number& number, std::string_view column) const {
+template <class Number>
+bool TableRow::read(std::string_view text, Number& number, std::string_view column) const {
     const std::string_view digits = trimmed(text);
     if (std::from_chars(digits.data(), digits.data() + digits.size(), number).ec == std::errc()) return true;
-    engine::logWarning("%s, row %zu, %s: no number in \"%s\"", table_->name_.c_str(), row_ + 1, std::string(column).c_str(),
-                       std::string(text).c_str());
+    engine::logWarning("%s, row %zu, %s: no number in \"%s\"", table_->name_.c_str(), row_ + 1,
+                       std::string(column).c_str(), std::string(text).c_str());
     return false;
 }
 

@@ -12,9 +12,9 @@ class Table;
 // One row of a table. A missing column reads as 0 or "", a bad entry is reported and skipped. Valid while its table is.
 class TableRow {
 public:
-    int i(std::string_view column) const;          // the number that the cell begins with
+    int i(std::string_view column) const;  // the number that the cell begins with
     float f(std::string_view column) const;
-    bool b(std::string_view column) const;         // "", "0" and "false" are false
+    bool b(std::string_view column) const;  // "", "0" and "false" are false
     std::string s(std::string_view column) const { return std::string(cell(column)); }
     std::string first() const;  // the cell that the row begins with, whatever its column is called
 
@@ -32,7 +32,8 @@ private:
     TableRow(const Table* table, size_t row) : table_(table), row_(row) {}
 
     std::string_view cell(std::string_view column) const;
-    template <class Number> bool read(std::string_view text, Number& number, std::string_view column) const;
+    template <class Number>
+    bool read(std::string_view text, Number& number, std::string_view column) const;
 
     const Table* table_ = nullptr;
     size_t row_ = 0;
@@ -43,8 +44,8 @@ private:
 // `emplace` lets the first of two rows with the same key win, `map[key] =` the last.
 class Table {
 public:
-    explicit Table(const std::string& name);       // "i18n/Data/JsonData/NAME.json"
-    Table(std::string name, std::string text);     // the same from a text; the name is for messages
+    explicit Table(const std::string& name);    // "i18n/Data/JsonData/NAME.json"
+    Table(std::string name, std::string text);  // the same from a text; the name is for messages
     Table(const Table&) = delete;
     Table& operator=(const Table&) = delete;
 
@@ -57,8 +58,8 @@ public:
         Key(const char* content) : text(content) {}
         std::string text;
     };
-    // The first row that holds the key, or both; one that reads as empty when there is none. Indexed by the first column
-    // at its first use.
+    // The first row that holds the key, or both; one that reads as empty when there is none. Indexed by the first
+    // column at its first use.
     TableRow find(const std::string& column, const Key& key) const;
     TableRow find(const std::string& column, const Key& key, std::string_view column2, const Key& key2) const;
 

@@ -25,7 +25,8 @@ void Transition::begin(float seconds, Done done) {
 }
 
 void Transition::lead(Node* node, Point to, float scale, float seconds) {
-    Action* const action = node->run(together({easeExponentialOut(moveTo(seconds, to)), easeExponentialOut(scaleTo(seconds, scale))}));
+    Action* const action =
+        node->run(together({easeExponentialOut(moveTo(seconds, to)), easeExponentialOut(scaleTo(seconds, scale))}));
     moves_.push_back({node, action, to, scale});
 }
 

@@ -5,8 +5,8 @@
 #include "engine/actions/Action.h"
 #include "engine/nodes/Node.h"
 
-// The movement between two screens; one runs at a time. The stacks have their final state before it begins, and what it has
-// left to do comes at its end, or at once when somebody needs the screens as they will be.
+// The movement between two screens; one runs at a time. The stacks have their final state before it begins, and what it
+// has left to do comes at its end, or at once when somebody needs the screens as they will be.
 class Transition : public engine::Object {
 public:
     using Done = std::function<void()>;

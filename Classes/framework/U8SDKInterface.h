@@ -32,8 +32,8 @@ struct U8GameData {
     std::string serverName;
 };
 
-// The channel that the game is sold through: accounts, the question before leaving, push messages. The application layer
-// brings one; without it nobody ever answers.
+// The channel that the game is sold through: accounts, the question before leaving, push messages. The application
+// layer brings one; without it nobody ever answers.
 class U8SDKInterface {
 public:
     static U8SDKInterface* getInstance();

@@ -21,7 +21,8 @@ static KovLoginData readAccount(const rapidjson::Value& entry) {
     };
     KovLoginData account;
     if (const auto* name = find("Account"); name && name->IsString()) account.setsAccount(name->GetString());
-    if (const auto* password = find("PSWD"); password && password->IsString()) account.setsPassword(openSecret(password->GetString()));
+    if (const auto* password = find("PSWD"); password && password->IsString())
+        account.setsPassword(openSecret(password->GetString()));
     if (const auto* server = find("ServerID"); server && server->IsInt()) account.setnServerID(server->GetInt());
     if (const auto* remember = find("Remember")) account.setbRememberPSWD(remember->IsTrue());
     return account;

@@ -17,7 +17,9 @@ static std::string randomBytes(size_t count) {
     return bytes;
 }
 
-static const unsigned char* bytesOf(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+static const unsigned char* bytesOf(const std::string& text) {
+    return reinterpret_cast<const unsigned char*>(text.data());
+}
 static unsigned char* bytesOf(std::string& text) { return reinterpret_cast<unsigned char*>(text.data()); }
 
 static std::string keyPath() { return files().writablePath() + kKeyFile; }
@@ -56,14 +58,15 @@ std::string openSecret(const std::string& content) {
 
     std::string sealed(content.size(), '\0');
     size_t size = 0;
-    const int isDamaged = sodium_base642bin(bytesOf(sealed), sealed.size(), content.data() + mark.size(), content.size() - mark.size(),
-                                            nullptr, &size, nullptr, kLetters);
+    const int isDamaged = sodium_base642bin(bytesOf(sealed), sealed.size(), content.data() + mark.size(),
+                                            content.size() - mark.size(), nullptr, &size, nullptr, kLetters);
     constexpr size_t kAround = crypto_secretbox_NONCEBYTES + crypto_secretbox_MACBYTES;
     const std::string key = readKey();
     if (!isDamaged && size > kAround && !key.empty()) {
         std::string secret(size - kAround, '\0');
         const unsigned char* const box = bytesOf(sealed) + crypto_secretbox_NONCEBYTES;
-        if (!crypto_secretbox_open_easy(bytesOf(secret), box, size - crypto_secretbox_NONCEBYTES, bytesOf(sealed), bytesOf(key))) {
+        if (!crypto_secretbox_open_easy(bytesOf(secret), box, size - crypto_secretbox_NONCEBYTES, bytesOf(sealed),
+                                        bytesOf(key))) {
             return secret;
         }
     }

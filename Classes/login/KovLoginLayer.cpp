@@ -57,12 +57,10 @@ void KovLoginLayer::onEnter() {
     on("MSG_LG_Refresh", &KovLoginLayer::resetServerInfo);
     on("MSG_LG_ZoneList_Update", &KovLoginLayer::openZoneLayer);
     notifications().observe(this, "GameBeforeVerify", [](Object*) { scenes().SetWaitNetLayer(true); });
-    notifications().observe(this, "GameAfterVerify", [this](Object* result) {
-        onLoginAfterVerify(*static_cast<const U8LoginResult*>(result));
-    });
-    observe<RuvEntity::CMD_LG_LTC_NOTICE>(this, [](const auto& notice) {
-        KovLoginNoticeLayer::show(notice.tittle(), notice.content());
-    });
+    notifications().observe(this, "GameAfterVerify",
+                            [this](Object* result) { onLoginAfterVerify(*static_cast<const U8LoginResult*>(result)); });
+    observe<RuvEntity::CMD_LG_LTC_NOTICE>(
+        this, [](const auto& notice) { KovLoginNoticeLayer::show(notice.tittle(), notice.content()); });
 
     // Who has just changed accounts is logged in by the channel already.
     if (!scenes().getbSpecialSwitchAccaut()) U8SDKInterface::getInstance()->login();
@@ -137,17 +135,22 @@ void KovLoginLayer::openZoneLayer() {
 
 void KovLoginLayer::onLoginGameMenuClick() {
     const KovLoginData& data = *manager().getpLoginData();
-    const bool isLoggedIn = !data.getsToken().empty(), hasServer = !data.getsServerIp().empty() && data.getnServerPort() != 0;
+    const bool isLoggedIn = !data.getsToken().empty(),
+               hasServer = !data.getsServerIp().empty() && data.getnServerPort() != 0;
     if (isLoggedIn && hasServer && data.getnServerState() != KovZoneData::kClosed) {
         play(UiSound::ok);
         const auto& files = KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::common);
-        return scenes().StartLoading(this, [this] { onLoadedPublicRes(); }, files, false, true);
+        return scenes().StartLoading(
+            this, [this] { onLoadedPublicRes(); }, files, false, true);
     }
     play(UiSound::refuse);
-    if (!isLoggedIn) U8SDKInterface::getInstance()->login();
-    else features().toast(hasServer ? data.getsTips() : text("LOGIN_SELECT_SERVER"));
+    if (!isLoggedIn)
+        U8SDKInterface::getInstance()->login();
+    else
+        features().toast(hasServer ? data.getsTips() : text("LOGIN_SELECT_SERVER"));
 }
 
 void KovLoginLayer::onLoadedPublicRes() {
-    scenes().StartLoadingEx(this, [] { manager().onLoginGameServer_Req(); }, scenes().initPublicRes(), false, true);
+    scenes().StartLoadingEx(
+        this, [] { manager().onLoginGameServer_Req(); }, scenes().initPublicRes(), false, true);
 }

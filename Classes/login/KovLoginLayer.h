@@ -2,8 +2,8 @@
 #include "Classes/framework/KovBaseScene.h"
 #include "Classes/framework/U8SDKInterface.h"
 
-// The first scene: the channel says who the player is, the update runs, the login server names his game servers, and the
-// start button takes him into the one that is shown.
+// The first scene: the channel says who the player is, the update runs, the login server names his game servers, and
+// the start button takes him into the one that is shown.
 class KovLoginLayer : public KovBaseScene {
 public:
     static KovLoginLayer* create();

@@ -33,14 +33,18 @@ void KovLoginManager::begin() {
     observe<CMD_LG_LTC_LATESTLOGININFO>(this, [this](const auto& latest) { onServerHistoryList_Res(latest); });
     notifications().observe(this, "network_connection_error", [this](Object*) { onLoginServerLost(); });
 
-    observe<CMD_LG_GTC_LOGIN>(this, [this](const auto&) { onLoginGameServer_Res(); }, [](int result, const auto&) {
-        scenes().endWithMessage(text("System_Warning_3", result));
-        return true;
-    });
-    observe<CMD_CRT_STC_STATUS>(this, [this](const auto&) { onRoleState(Success); }, [this](int status, const auto&) {
-        onRoleState(status);
-        return true;
-    });
+    observe<CMD_LG_GTC_LOGIN>(
+        this, [this](const auto&) { onLoginGameServer_Res(); },
+        [](int result, const auto&) {
+            scenes().endWithMessage(text("System_Warning_3", result));
+            return true;
+        });
+    observe<CMD_CRT_STC_STATUS>(
+        this, [this](const auto&) { onRoleState(Success); },
+        [this](int status, const auto&) {
+            onRoleState(status);
+            return true;
+        });
     observe<CMD_LG_GTC_CLOSECONNECTION>(this, [this](const auto& notice) { onDisConnectEvent(notice.reason()); });
 }
 
@@ -78,13 +82,15 @@ bool KovLoginManager::onLogin_Req() {
     login.set_devicecode(GetDeviceMacAddress());
     login.set_appcode(GetAppID());
     const auto refused = [this](int result, const auto&) {
-        static const char* const kReasons[] = {"LOGIN_PSWD_Error",   "LOGIN_Account_Error",      "LOGIN_Account_Lock",
-                                               "LOGIN_Account_Lock", "LOGIN_Account_Data_Error", "LOGIN_Account_Timeout"};
+        static const char* const kReasons[] = {"LOGIN_PSWD_Error",         "LOGIN_Account_Error",
+                                               "LOGIN_Account_Lock",       "LOGIN_Account_Lock",
+                                               "LOGIN_Account_Data_Error", "LOGIN_Account_Timeout"};
         isAsking_ = false;
         if (result >= 1 && result <= static_cast<int>(std::size(kReasons))) showError(kReasons[result - 1]);
         return true;
     };
-    return ask(request(this, login).answer<CMD_LG_LTC_LOGIN>([this](const auto& reply) { onLogin_Res(reply.token()); }, refused));
+    return ask(request(this, login)
+                   .answer<CMD_LG_LTC_LOGIN>([this](const auto& reply) { onLogin_Res(reply.token()); }, refused));
 }
 
 void KovLoginManager::onLogin_Res(const std::string& token) {
@@ -146,13 +152,18 @@ void KovLoginManager::onServerHistoryList_Res(const CMD_LG_LTC_LATESTLOGININFO& 
 
 std::string KovLoginManager::getZoneStateImage(int state) {
     switch (state) {
-        case KovZoneData::kClosed: return "Login_Maintain.png";
-        case 2: return "Login_HOT.png";
-        case 3: return "Login_Full.png";
-        case kRecommended: return "Login_Recommend.png";
+        case KovZoneData::kClosed:
+            return "Login_Maintain.png";
+        case 2:
+            return "Login_HOT.png";
+        case 3:
+            return "Login_Full.png";
+        case kRecommended:
+            return "Login_Recommend.png";
         case 1:
         case kOpened:
-        case kReviewed: return "Login_NEWS.png";
+        case kReviewed:
+            return "Login_NEWS.png";
     }
     return {};
 }

@@ -60,6 +60,6 @@ private:
     KovLoginData loginData_, newLoginData_;
     std::vector<KovZoneDataGroup> pages_;
     std::vector<KovZoneData> history_;
-    bool isAsking_ = false;   // the login server owes an answer
+    bool isAsking_ = false;    // the login server owes an answer
     bool hasEntered_ = false;  // the game server knows him, so that he can come back
 };

@@ -67,9 +67,10 @@ bool KovLoginManager::onManualRegist_Req() {
     wish.set_psw(newLoginData_.getsPassword());
     wish.set_code("");
     const auto refused = [this](int result, const auto&) {
-        static const char* const kReasons[] = {"LOGIN_ACCOUNT_ERROR_EXIST", "LOGIN_REGISTER_ERROR_1", "LOGIN_REGISTER_ERROR_2",
-                                               "LOGIN_ACCOUNT_FORMAT_ERROR_1", "LOGIN_PSWD_FORMAT_ERROR_2",
-                                               "LOGIN_REGISTER_ERROR_3", "LOGIN_REGISTER_ERROR_4"};
+        static const char* const kReasons[] = {"LOGIN_ACCOUNT_ERROR_EXIST", "LOGIN_REGISTER_ERROR_1",
+                                               "LOGIN_REGISTER_ERROR_2",    "LOGIN_ACCOUNT_FORMAT_ERROR_1",
+                                               "LOGIN_PSWD_FORMAT_ERROR_2", "LOGIN_REGISTER_ERROR_3",
+                                               "LOGIN_REGISTER_ERROR_4"};
         isAsking_ = false;
         if (result >= 1 && result <= static_cast<int>(std::size(kReasons))) warn(kReasons[result - 1]);
         return true;

@@ -9,8 +9,8 @@
 
 class UpdatePicture;
 
-// Brings the game up to date before the login: asks the update service, fetches what is new, and shows how far that is. It
-// posts "MSG_LG_VersionUpdate" once there is nothing left to do; until something is fetched nobody sees it.
+// Brings the game up to date before the login: asks the update service, fetches what is new, and shows how far that is.
+// It posts "MSG_LG_VersionUpdate" once there is nothing left to do; until something is fetched nobody sees it.
 class KovNetResource : public engine::ColorLayer, private ResourceManager2DelegateProtocol {
 public:
     static KovNetResource* create();

@@ -25,7 +25,8 @@ KovZoneListLayer* KovZoneListLayer::create() { return make<KovZoneListLayer>(); 
 
 bool KovZoneListLayer::init() {
     pUILayer = KovRootUILayer::drawPanel(true);
-    Node* const base = placeNineSlice(pUILayer, "Image/Public/BG/Public_BG_TouMingDi.png", {945, 540}, {{112, 40}, kLowerLeft});
+    Node* const base =
+        placeNineSlice(pUILayer, "Image/Public/BG/Public_BG_TouMingDi.png", {945, 540}, {{112, 40}, kLowerLeft});
     placeNineSlice(base, "Image/Public/BG/Public_BG_JianBianDi.png", {732, 540}, {{}, kLowerLeft});
     placePicture(base, "Public_V2_Dec_FenGeXian.png", {{724, 270}});
 
@@ -35,8 +36,10 @@ bool KovZoneListLayer::init() {
         play(UiSound::close);
         close();
     });
-    placePicture(placePicture(frame, "Public_V2_Frame_MingPai.png", {{230, 500}, kLowerLeft}), "ServerList.png", middle());
-    setTabLayer(placeNineSlice(frame, "Image/Public/BG/Public_V2_YeQianDiChen.png", {183, 445}, {{745, 44}, kLowerLeft}));
+    placePicture(placePicture(frame, "Public_V2_Frame_MingPai.png", {{230, 500}, kLowerLeft}), "ServerList.png",
+                 middle());
+    setTabLayer(
+        placeNineSlice(frame, "Image/Public/BG/Public_V2_YeQianDiChen.png", {183, 445}, {{745, 44}, kLowerLeft}));
     return true;
 }
 

@@ -10,7 +10,8 @@ class ScrollView;
 }
 class KovMovableSprite;
 
-// The game servers to choose from, by pages; the first tab has those that the player knows. It ends with "MSG_LG_Refresh".
+// The game servers to choose from, by pages; the first tab has those that the player knows. It ends with
+// "MSG_LG_Refresh".
 class KovZoneListLayer : public Screen {
 public:
     static KovZoneListLayer* create();

@@ -6,5 +6,7 @@
 
 void addLoginFeatures() {
     features().loginScene = [] { return KovLoginLayer::create(); };
-    features().reconnect = [](RuvEntity::CMD_LG_CTG_LOGIN& login) { return KovLoginManager::getInstance()->reconnect(login); };
+    features().reconnect = [](RuvEntity::CMD_LG_CTG_LOGIN& login) {
+        return KovLoginManager::getInstance()->reconnect(login);
+    };
 }

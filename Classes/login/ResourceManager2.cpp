@@ -43,8 +43,10 @@ void ResourceManager2::work() {
     std::vector<const SResourceItem2*> missing;
     for (const SResourceItem2& file : files_) {
         if (stopping_) return;
-        if (isThere(file)) complete_ += file.size;
-        else missing.push_back(&file);
+        if (isThere(file))
+            complete_ += file.size;
+        else
+            missing.push_back(&file);
     }
     downloaded_ = complete_;
     tell([](Delegate& delegate) { delegate.onDownloadNewResourceCallback(); });
@@ -89,11 +91,12 @@ bool ResourceManager2::fetch(void* curl, const SResourceItem2& file) {
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, target);
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
-    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION,
-                     +[](void* self, curl_off_t expected, curl_off_t received, curl_off_t, curl_off_t) -> int {
-                         return static_cast<ResourceManager2*>(self)->onProgress(static_cast<double>(expected),
-                                                                                 static_cast<double>(received));
-                     });
+    curl_easy_setopt(
+        curl, CURLOPT_XFERINFOFUNCTION,
+        +[](void* self, curl_off_t expected, curl_off_t received, curl_off_t, curl_off_t) -> int {
+            return static_cast<ResourceManager2*>(self)->onProgress(static_cast<double>(expected),
+                                                                    static_cast<double>(received));
+        });
 
     const CURLcode result = curl_easy_perform(curl);
     // On the disk before a version is stored that vouches for it.

@@ -21,7 +21,7 @@ class ResourceManager2DelegateProtocol {
 public:
     virtual void onDownloadNewResourceCallback() = 0;  // it begins; until then files were checked
     virtual void onUpdateProcessDownloadNewResourceCallback(double downloaded, double total) = 0;  // bytes
-    virtual void onErrorCode() = 0;                           // a file didn't come
+    virtual void onErrorCode() = 0;                                                                // a file didn't come
     virtual void onErrorByDownloadOneResourceCallback() = 0;  // a file came damaged
     virtual void onSuccess() = 0;
 
@@ -29,8 +29,8 @@ protected:
     ~ResourceManager2DelegateProtocol() = default;
 };
 
-// Fetches the files of an update on a thread of its own, one after the other. Those that are right already are not fetched
-// again, so a download that broke off goes on where it was.
+// Fetches the files of an update on a thread of its own, one after the other. Those that are right already are not
+// fetched again, so a download that broke off goes on where it was.
 class ResourceManager2 {
 public:
     ResourceManager2(ResourceManager2DelegateProtocol& delegate, std::vector<SResourceItem2> files, double totalSize);
@@ -50,7 +50,7 @@ private:
 
     const std::vector<SResourceItem2> files_;
     const std::shared_ptr<Delegate*> delegate_;  // null once nobody listens; the main thread's
-    double complete_ = 0;  // bytes of the files that are here; the worker's
+    double complete_ = 0;                        // bytes of the files that are here; the worker's
     std::atomic<double> downloaded_{0}, total_;
     std::atomic<bool> progressWaits_{false}, stopping_{false};
     std::thread worker_;

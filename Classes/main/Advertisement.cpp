@@ -15,8 +15,10 @@ constexpr int kGuide = 1340096;
 
 static TableCell setting(const char* name) { return KovJsonManager::getGlobalConfig(name); }
 
-template <class Record> static const Record* find(const std::vector<Record>& records, int Record::*field, int value) {
-    const auto found = std::find_if(records.begin(), records.end(), [&](const Record& one) { return one.*field == value; });
+template <class Record>
+static const Record* find(const std::vector<Record>& records, int Record::*field, int value) {
+    const auto found =
+        std::find_if(records.begin(), records.end(), [&](const Record& one) { return one.*field == value; });
     return found == records.end() ? nullptr : &*found;
 }
 

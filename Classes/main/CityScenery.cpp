@@ -39,7 +39,10 @@ static const struct {
     const char* animation;
     Point at;  // of its foot, on the sky, so that it rises behind the town
     float delay;
-} kSmokes[] = {{"Main_Smoke_1", {330, 470}, 0.2f}, {"Main_Smoke_2", {610, 430}, 0.15f}, {"Main_Smoke_3", {905, 480}, 0.2f}, {"Main_Smoke_4", {1190, 450}, 0.15f}};
+} kSmokes[] = {{"Main_Smoke_1", {330, 470}, 0.2f},
+               {"Main_Smoke_2", {610, 430}, 0.15f},
+               {"Main_Smoke_3", {905, 480}, 0.2f},
+               {"Main_Smoke_4", {1190, 450}, 0.15f}};
 
 constexpr float kSwing = 1.5f, kFade = 2;  // seconds
 
@@ -58,7 +61,8 @@ static void addLights(const std::vector<Node*>& layers) {
 
 static void addSmoke(const std::vector<Node*>& layers) {
     for (const auto& smoke : kSmokes) {
-        Animation* const animation = KovAnimationManager::sharedInstance()->animationWithName(smoke.animation, smoke.delay);
+        Animation* const animation =
+            KovAnimationManager::sharedInstance()->animationWithName(smoke.animation, smoke.delay);
         Node* const cloud = placePicture(layers[kSky], std::string(smoke.animation) + "_1.png", {smoke.at, {0.5f, 0}});
         if (animation) cloud->run(forever(animate(animation)));
     }

@@ -39,8 +39,10 @@ void ContinuousLogin::onExit() {
 
 void ContinuousLogin::update() {
     countDown_->stop();
-    const auto events = features().activities && !scenes().getbIsAppstoreAudit() ? features().activities() : std::vector<ActivityNews>();
-    const auto event = std::find_if(events.begin(), events.end(), [](const auto& one) { return one.type == kEventType; });
+    const auto events = features().activities && !scenes().getbIsAppstoreAudit() ? features().activities()
+                                                                                 : std::vector<ActivityNews>();
+    const auto event =
+        std::find_if(events.begin(), events.end(), [](const auto& one) { return one.type == kEventType; });
     const int day = dayIndex();
     const bool isOn = event != events.end() && day >= 0 && day + 1 < static_cast<int>(event->tasks.size());
     const int status = isOn ? event->tasks[static_cast<size_t>(day)].status : 0;
@@ -71,5 +73,6 @@ void ContinuousLogin::build(int activity) {
 void ContinuousLogin::showTime() {
     const int left = countDown_->getRestTime();
     time_->setTextColor(left > 0 ? kWaiting : kDue);
-    time_->setText(left > 0 ? formatText("%02d:%02d:%02d", {left / 3600, left / 60 % 60, left % 60}) : text("Activity_Format_29"));
+    time_->setText(left > 0 ? formatText("%02d:%02d:%02d", {left / 3600, left / 60 % 60, left % 60})
+                            : text("Activity_Format_29"));
 }

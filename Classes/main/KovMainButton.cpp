@@ -25,7 +25,7 @@ constexpr int kFirstCardStep = 133004002;             // of the tutorial, which 
 // What belongs to an entrance besides its row in the table of buildings.
 struct Entrance {
     Id id;
-    int guideMenu;                     // 0 is none
+    int guideMenu;  // 0 is none
     UiSound sound;
     std::vector<KovLayerIndex> views;  // of the menu's entrances: where they are selected
 };
@@ -162,8 +162,10 @@ static bool isThere(Id id) {
 bool openHubFeature(Id id) {
     if (!isThere(id)) return sayNotOpen(), false;
     Screen* const screen = features().hub[id].create();
-    if (auto* const popup = dynamic_cast<KovBasePopupLayer*>(screen)) scenes().pushPopupLayer(popup);
-    else scenes().pushView(dynamic_cast<KovBaseView*>(screen));
+    if (auto* const popup = dynamic_cast<KovBasePopupLayer*>(screen))
+        scenes().pushPopupLayer(popup);
+    else
+        scenes().pushView(dynamic_cast<KovBaseView*>(screen));
     return true;
 }
 

@@ -4,8 +4,8 @@
 
 class KovMainButtonInfo;
 
-// One entrance to a feature. It sees by itself whether it is hidden, locked, open or selected and whether something waits
-// behind it; `update` looks again. What it opens stands in `features().hub`.
+// One entrance to a feature. It sees by itself whether it is hidden, locked, open or selected and whether something
+// waits behind it; `update` looks again. What it opens stands in `features().hub`.
 class KovMainButton : public engine::Node {
 public:
     // What the tutorial says of the button stands on `guideParent`; without one the button isn't part of it yet.

@@ -17,7 +17,8 @@ constexpr float kStep = 160, kEvenRow = 210, kOddRow = 10, kHeight = 440, kRest 
 constexpr Point kLevel{119, 64}, kTitle{119, 0};
 constexpr float kAboveMiddle = -35;
 
-static const Lettering kLevelLetters{24, {247, 124, 57}, 2, {12, 20, 20}, -2}, kTitleLetters{24, {255, 255, 255}, 2, {41, 52, 73}, -2};
+static const Lettering kLevelLetters{24, {247, 124, 57}, 2, {12, 20, 20}, -2},
+    kTitleLetters{24, {255, 255, 255}, 2, {41, 52, 73}, -2};
 
 static const Markup kPanel = markup(R"(
 <Scale9Sprite src="Image/Public/BG/Public_V2_ErJiMianBanDi01.png" width="990" height="500">
@@ -47,7 +48,8 @@ bool KovMainChallengeLayer::init() {
 static std::vector<const KovMainButtonInfo*> entrances() {
     std::vector<const KovMainButtonInfo*> infos;
     for (const Id id : {Id::supplyDungeon, Id::pvpTower, Id::trainingDungeon, Id::arena, Id::mining}) {
-        if (const KovMainButtonInfo* info = KovMainManager::sharedInstance()->getButtonInfoById(id)) infos.push_back(info);
+        if (const KovMainButtonInfo* info = KovMainManager::sharedInstance()->getButtonInfoById(id))
+            infos.push_back(info);
     }
     const auto rank = [](const KovMainButtonInfo* info) {
         return std::tuple(info->getnValidLevel(), info->getnVisibleLevel(), info->getnId());
@@ -64,7 +66,9 @@ void KovMainChallengeLayer::update() {
         if (!button->isVisible()) continue;
         const Point at{kStep * static_cast<float>(count), count % 2 == 0 ? kEvenRow : kOddRow};
         place(list_->container(), button, {at, {0, 0}});
-        if (!info->isValid()) placeLabel(button, text("MainScene_Format_1", info->getnValidLevel()), kLevelLetters, {kLevel, {0.5f, 0}, 1});
+        if (!info->isValid())
+            placeLabel(button, text("MainScene_Format_1", info->getnValidLevel()), kLevelLetters,
+                       {kLevel, {0.5f, 0}, 1});
         placeLabel(button, info->getsTitle(), kTitleLetters, {kTitle, {0.5f, 0}, 1});
         ++count;
     }

@@ -18,13 +18,15 @@ constexpr Size kHead{702, 139}, kWealth{560, 70}, kReturn{180, 60}, kChat{69, 76
 constexpr Point kCounters{12, 14}, kReturnButton{80, 30};
 constexpr float kChatHeight = 0.234375f;  // of the screen's
 
-static const char* const kSheets[] = {"Image/MainScene/MainScene.plist", "Image/MainScene/Challenge/MainChallenge.plist",
+static const char* const kSheets[] = {"Image/MainScene/MainScene.plist",
+                                      "Image/MainScene/Challenge/MainChallenge.plist",
                                       "i18n/Image/MainScene/MainScene.plist"};
 
 // Where the tutorial finds the way back: by the view that it leads out of.
 static const std::map<KovLayerIndex, int> kReturnGuides = {
-    {KovLayerIndex::soldierRecruit, 1340071}, {KovLayerIndex::soldierInfo, 1340070}, {KovLayerIndex::cmdScienceSkill, 1340079},
-    {KovLayerIndex::mainChapter, 1340034},    {KovLayerIndex::battleField, 1340002}, {KovLayerIndex::bfDetail, 1340076},
+    {KovLayerIndex::soldierRecruit, 1340071},  {KovLayerIndex::soldierInfo, 1340070},
+    {KovLayerIndex::cmdScienceSkill, 1340079}, {KovLayerIndex::mainChapter, 1340034},
+    {KovLayerIndex::battleField, 1340002},     {KovLayerIndex::bfDetail, 1340076},
     {KovLayerIndex::takeCard, 1340059},
 };
 
@@ -103,8 +105,10 @@ void KovMainScene::setChatVisible(bool visible) { chat_->setVisible(visible); }
 void KovMainScene::setReturnVisible(bool visible) {
     show(return_, visible);
     const auto guide = kReturnGuides.find(scenes().getCurrentViewIndex());
-    if (!visible) returnButton_->SetMenuId(0);
-    else if (guide != kReturnGuides.end()) returnButton_->SetMenuId(guide->second, return_);
+    if (!visible)
+        returnButton_->SetMenuId(0);
+    else if (guide != kReturnGuides.end())
+        returnButton_->SetMenuId(guide->second, return_);
 }
 
 void KovMainScene::closeChat() {

@@ -2,8 +2,8 @@
 #include "Classes/framework/KovBaseScene.h"
 #include "Classes/main/MainMenu.h"
 
-// The hub between all features. It brings what stays on the screen across their views: the commander and what he owns, the
-// menu, the chat button and the way back. Each view says what of it is to be seen.
+// The hub between all features. It brings what stays on the screen across their views: the commander and what he owns,
+// the menu, the chat button and the way back. Each view says what of it is to be seen.
 class KovMainScene : public KovBaseScene {
 public:
     static KovMainScene* create();

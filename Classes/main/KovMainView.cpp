@@ -28,7 +28,9 @@ static const struct {
 } kCorners[] = {
     {{284, 129}, {1, 0}, kBottomRight, {{Id::challenge, {0, 0}}, {Id::chapters, {142, 0}}}},
     {{111, 342}, {1, 0.5f}, kRightCenter, {{Id::shop, {0, 0}}, {Id::takeCard, {0, 114}}, {Id::activities, {0, 228}}}},
-    {kRow, {1, 1}, kTopRight,
+    {kRow,
+     {1, 1},
+     kTopRight,
      {{Id::recharge, {}}, {Id::firstRecharge, {}}, {Id::signIn, {}}, {Id::dailyTasks, {}}, {Id::mail, {}}}},
 };
 constexpr float kRowStep = 88, kHeadWidth = 700, kRowGround = 24;
@@ -59,7 +61,8 @@ bool KovMainView::init() {
 void KovMainView::addCorners() {
     for (const auto& corner : kCorners) {
         const Size size = scaled(corner.size);
-        Node* const root = KovRootUILayer::DrawRootUILayer(size.width, size.height, corner.onScreen.x, corner.onScreen.y, corner.type, false);
+        Node* const root = KovRootUILayer::DrawRootUILayer(size.width, size.height, corner.onScreen.x,
+                                                           corner.onScreen.y, corner.type, false);
         corners_.push_back(root);
         for (const auto& [id, at] : corner.buttons) {
             buttons_.push_back(KovMainButton::create(id, root));
@@ -67,9 +70,11 @@ void KovMainView::addCorners() {
         }
     }
     const float width = director().visibleSize().width * director().contentScale() - kHeadWidth;
-    placeNineSlice(corners_.back(), "Main_PlayerBgRight.png", {width, kRowGround}, {{}, {1, 1}, -1, Node::kNoTag, {1, 1}});
+    placeNineSlice(corners_.back(), "Main_PlayerBgRight.png", {width, kRowGround},
+                   {{}, {1, 1}, -1, Node::kNoTag, {1, 1}});
 
-    Node* const root = KovRootUILayer::DrawRootUILayer(scaled(kReward.width), scaled(kReward.height), 0, 1, kTopLeft, false);
+    Node* const root =
+        KovRootUILayer::DrawRootUILayer(scaled(kReward.width), scaled(kReward.height), 0, 1, kTopLeft, false);
     root->setPosition(root->position() - Point{0, scaled(kRewardBelowTop)});
     reward_ = ContinuousLogin::create();
     root->addChild(reward_);
@@ -147,15 +152,17 @@ void KovMainView::setParamFromNext(KovLayerIndex, const ParamMap&) {
 
 static void openUnit(const std::string& guid) {
     play(HubSound::tap);
-    if (guid == KovProtagonistManager::sharedInstance()->GetCommander()->getsInstanceID()) openHubFeature(Id::commander);
-    else features().soldierInfo(guid);
+    if (guid == KovProtagonistManager::sharedInstance()->GetCommander()->getsInstanceID())
+        openHubFeature(Id::commander);
+    else
+        features().soldierInfo(guid);
 }
 
 void KovMainView::onFormationUpdate() {
     for (const Ref<Node>& figure : std::exchange(figures_, {})) figure->removeFromParent();
     for (const CityPlace& spot : placeFormation()) {
-        KovMainViewAvatar* const figure =
-            KovMainViewAvatar::create(spot.guid, [guid = spot.guid] { openUnit(guid); }, spot.scale);
+        KovMainViewAvatar* const figure = KovMainViewAvatar::create(
+            spot.guid, [guid = spot.guid] { openUnit(guid); }, spot.scale);
         if (!figure) continue;
         const Size size = figure->contentSize();
         figure->setPosition(scaled(spot.at) - Point{size.width / 2, size.height / 2});

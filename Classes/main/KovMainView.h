@@ -29,8 +29,8 @@ private:
     void showMainViewMoster();
     void RemoveMainViewMoster();
 
-    std::vector<engine::Node*> layers_;                  // of the city, from the back to the front
-    std::vector<engine::Ref<engine::Node>> corners_;     // of the screen, with the buttons on them
+    std::vector<engine::Node*> layers_;               // of the city, from the back to the front
+    std::vector<engine::Ref<engine::Node>> corners_;  // of the screen, with the buttons on them
     std::vector<engine::Ref<KovMainButton>> buttons_;
     std::vector<engine::Ref<engine::Node>> figures_;
     engine::Ref<ContinuousLogin> reward_;

@@ -4,7 +4,8 @@
 
 using namespace engine;
 
-KovMainViewAvatar* KovMainViewAvatar::create(const std::string& instanceId, std::function<void()> touched, float scale) {
+KovMainViewAvatar* KovMainViewAvatar::create(const std::string& instanceId, std::function<void()> touched,
+                                             float scale) {
     return make<KovMainViewAvatar>(instanceId, std::move(touched), scale);
 }
 

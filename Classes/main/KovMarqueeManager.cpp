@@ -38,7 +38,8 @@ std::vector<MarqueeWords> KovMarqueeFormatData::compose(const std::vector<std::s
 }
 
 void KovMarqueeManager::init() {
-    for (const TableRow& row : Table("Chat_Marquee_Config")) formats_.insert_or_assign(row.i("ID"), KovMarqueeFormatData(row));
+    for (const TableRow& row : Table("Chat_Marquee_Config"))
+        formats_.insert_or_assign(row.i("ID"), KovMarqueeFormatData(row));
     observe<RuvEntity::CMD_CHAT_STC_SENDMARQUEERECORD>(this, [this](const auto& message) { onGetMarquee(message); });
     notifications().observe(this, "MSG_Marquee_ShowEnd", [this](Object*) { onShowNext(); });
 }

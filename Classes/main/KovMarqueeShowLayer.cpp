@@ -23,13 +23,14 @@ void KovMarqueeShowLayer::run(const std::vector<MarqueeWords>& announcement) {
     const bool isSilent = scenes().getCurrentSceneIndex() == KovLayerIndex::battleScene ||
                           scenes().getCurrentViewIndex() == KovLayerIndex::takeCard;
     if (!isSilent) show(announcement);
-    const float duration = seconds("Marquee_FadeinTime") + seconds("Marquee_HoldTime") + seconds("Marquee_FadeoutTime") +
-                           seconds("Marquee_SpaceTime");
+    const float duration = seconds("Marquee_FadeinTime") + seconds("Marquee_HoldTime") +
+                           seconds("Marquee_FadeoutTime") + seconds("Marquee_SpaceTime");
     run(sequence({delay(duration), call([] { notifications().post("MSG_Marquee_ShowEnd"); })}));
 }
 
 void KovMarqueeShowLayer::show(const std::vector<MarqueeWords>& announcement) {
-    Node* const banner = placePicture(this, "Image/MainScene/Main_Marquee.png", {{0, -kBelowTop}, {0.5f, 0.5f}, 0, kNoTag, {0.5f, 1}});
+    Node* const banner =
+        placePicture(this, "Image/MainScene/Main_Marquee.png", {{0, -kBelowTop}, {0.5f, 0.5f}, 0, kNoTag, {0.5f, 1}});
     Node* const line = Node::create();
     float width = 0;
     for (const MarqueeWords& part : announcement) {

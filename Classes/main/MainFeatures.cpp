@@ -33,7 +33,8 @@ static void openMainScene() {
     const bool isNew = scenes().getCurrentSceneIndex() == KovLayerIndex::commanderScene;
     scenes().setvOldResList(scenes().getvNewResList());
     scenes().setvNewResList(filesOfMainScene());
-    scenes().StartLoading(KovProtagonistManager::sharedInstance(), showMainScene, scenes().getvNewResList(), true, isNew);
+    scenes().StartLoading(KovProtagonistManager::sharedInstance(), showMainScene, scenes().getvNewResList(), true,
+                          isNew);
 }
 
 static bool isMenuOpen() {

@@ -16,7 +16,8 @@ constexpr int kFrames = 10;  // that the menu takes to open or close
 constexpr uint8_t kDarkness = 178;
 constexpr int kToggleGuide = 1340009;
 
-constexpr Id kEntries[] = {Id::commander, Id::soldiers, Id::scienceSkills, Id::mainTasks, Id::bag, Id::guild, Id::ranking};
+constexpr Id kEntries[] = {Id::commander, Id::soldiers, Id::scienceSkills, Id::mainTasks,
+                           Id::bag,       Id::guild,    Id::ranking};
 
 MainMenu* MainMenu::create() { return make<MainMenu>(); }
 

@@ -3,8 +3,8 @@
 
 #include "Classes/main/KovMainButton.h"
 
-// The menu of the main scene, which folds out of the screen's lower left corner. Open, it darkens all that lies below it,
-// and a touch there folds it up.
+// The menu of the main scene, which folds out of the screen's lower left corner. Open, it darkens all that lies below
+// it, and a touch there folds it up.
 class MainMenu : public engine::Layer {
 public:
     static MainMenu* create();

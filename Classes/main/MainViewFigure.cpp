@@ -12,7 +12,8 @@ MainViewFigure* MainViewFigure::create(const UnitTemplate& kind, float scale, st
 }
 
 bool MainViewFigure::init(const UnitTemplate& kind, float scale, std::function<void()> touched) {
-    const KovBUModelData* const model = KovBattleManager::sharedInstance()->GetModelDataFromId(kind.getnSkeletonArgId());
+    const KovBUModelData* const model =
+        KovBattleManager::sharedInstance()->GetModelDataFromId(kind.getnSkeletonArgId());
     if (!model) return false;
     const Size size = model->getsShowModelSize() * scale;
     Layer::init(size);
@@ -35,8 +36,8 @@ bool MainViewFigure::init(const UnitTemplate& kind, float scale, std::function<v
 }
 
 void MainViewFigure::addShadow() {
-    Sprite* const shadow =
-        placePicture(this, isArmored_ ? "Image/BattleUI/BUShare1.png" : "Image/BattleUI/BUShare2.png", {{}, {0.5f, 0.5f}, -1});
+    Sprite* const shadow = placePicture(
+        this, isArmored_ ? "Image/BattleUI/BUShare1.png" : "Image/BattleUI/BUShare2.png", {{}, {0.5f, 0.5f}, -1});
     shadow->setPosition(feet_);
     shadow->run(forever(sequence({scaleTo(0.5f, 1.2f), scaleTo(0.5f, 1)})));
 }

@@ -50,7 +50,8 @@ bool WealthBar::init(const std::string& background) {
     setContentSize(scaled(Size{2 * kStep + kCounter.width, kCounter.height}));
     KovMovableSprite* const oil = addCounter(0, background, "Main_Oil_N.png", [] { player().onBuyStamina(); });
     oil->setClickEvent(nullptr, {});
-    oil->setLongPressEvent(this, [this] { showStaminaInfo(true); }, [this] { showStaminaInfo(false); });
+    oil->setLongPressEvent(
+        this, [this] { showStaminaInfo(true); }, [this] { showStaminaInfo(false); });
     addCounter(1, background, "Main_Gold_N.png", openRecharge);
     cashButton_ = addCounter(2, background, "Main_Cash_N.png", openDollarFactory);
 

@@ -3,8 +3,8 @@
 
 #include "Classes/ui/KovMovableSprite.h"
 
-// How much stamina, gold and money the player has, each with the way to more of it. A number that grows or shrinks before
-// the player's eyes pulses.
+// How much stamina, gold and money the player has, each with the way to more of it. A number that grows or shrinks
+// before the player's eyes pulses.
 class WealthBar : public engine::Node {
 public:
     static WealthBar* create(const std::string& background);

@@ -5,9 +5,12 @@
 static std::string imageIn(const TableRow& row) {
     const std::string name = row.s("Image");
     switch (static_cast<KovOpenHintImageType>(row.i("ImageType"))) {
-        case KovOpenHintImageType::frame: return name + ".png";
-        case KovOpenHintImageType::file: return "Image/Dungeons/BattleField/" + name + ".png";
-        case KovOpenHintImageType::skill: return name;
+        case KovOpenHintImageType::frame:
+            return name + ".png";
+        case KovOpenHintImageType::file:
+            return "Image/Dungeons/BattleField/" + name + ".png";
+        case KovOpenHintImageType::skill:
+            return name;
     }
     return "";
 }

@@ -10,8 +10,8 @@ class CMD_CRT_STC_SKILL;
 class CMD_CRT_STC_TalentSKILL;
 }  // namespace RuvEntity
 
-// The science skills and talents of the player's commander, those included that he has yet to learn. Each stays the same
-// object however often the server sends it anew.
+// The science skills and talents of the player's commander, those included that he has yet to learn. Each stays the
+// same object however often the server sends it anew.
 class CommanderSkills {
 public:
     void onSkillEvent(const RuvEntity::CMD_CRT_STC_SKILL& message);

@@ -13,8 +13,8 @@ enum CommanderFormType : int;
 class CMD_CRT_STC_SKILL_POINT;
 }  // namespace RuvEntity
 
-// What the player's commander can do besides fighting: his skills, the points that raise them, and what his level and his
-// form mean. All of it follows the server: a request changes nothing here, what has come of it arrives by itself.
+// What the player's commander can do besides fighting: his skills, the points that raise them, and what his level and
+// his form mean. All of it follows the server: a request changes nothing here, what has come of it arrives by itself.
 class KovCommandManager : public Singleton<KovCommandManager>, public CommanderSkills {
 public:
     void init();  // a step of loading
@@ -36,9 +36,9 @@ public:
 
     // --- levels ---
     int getCommandMaxLevel() const { return static_cast<int>(experience_.size()); }
-    int getCurLevelMaxExp(int level) const;            // from this level to the next; 0 at the highest
-    int getCurrentSoldierMaxLevel() const;             // 0 where the table lacks it
-    int getSoldierMaxLevelByLevel(int level) const;    // -1 there
+    int getCurLevelMaxExp(int level) const;          // from this level to the next; 0 at the highest
+    int getCurrentSoldierMaxLevel() const;           // 0 where the table lacks it
+    int getSoldierMaxLevelByLevel(int level) const;  // -1 there
 
     // --- forms: each has a commander template for either gender, 1 is male ---
     static int GetCTempIdFromCType(RuvEntity::CommanderFormType form, int gender);  // 0 for an unknown form

@@ -40,7 +40,8 @@ void KovPropManager::init() {
 
 // --- what the player does ---
 
-template <class Message> static void addItem(Message& message, int id, int count) {
+template <class Message>
+static void addItem(Message& message, int id, int count) {
     ItemInfo& item = *message.add_item_list();
     item.set_template_id(id);
     item.set_count(count);

@@ -104,8 +104,10 @@ void KovProtagonistManager::onResourcesEvent(const CMD_RESOURCE_STC_INFO& messag
 void KovProtagonistManager::ccJumpMainScence() {
     const KovLayerIndex scene = scenes().getCurrentSceneIndex();
     if (scene == KovLayerIndex::login || scene == KovLayerIndex::commanderScene) {
-        if (KovGuideManager::sharedInstance()->getbGuideSpecialBattle()) features().firstBattle();
-        else features().mainScene();
+        if (KovGuideManager::sharedInstance()->getbGuideSpecialBattle())
+            features().firstBattle();
+        else
+            features().mainScene();
     }
 
     constexpr int kEntersGame = 3;

@@ -14,8 +14,8 @@ using namespace RuvEntity;
 
 static std::string offer() {
     const KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
-    return text("Stamina_Buy_Info", player.getGoldBuyStamaina(), KovJsonManager::getGlobalConfig("EachBuyAddStamina").i(),
-                player.getpStamina()->getnHasBuyCount());
+    return text("Stamina_Buy_Info", player.getGoldBuyStamaina(),
+                KovJsonManager::getGlobalConfig("EachBuyAddStamina").i(), player.getpStamina()->getnHasBuyCount());
 }
 
 static void buy() { KovProtagonistManager::sharedInstance()->onBuyStamina_Req(); }

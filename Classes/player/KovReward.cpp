@@ -8,10 +8,10 @@ using namespace RuvEntity;
 
 std::string KovReward::getIcon() const {
     static const std::map<KovRewardType, std::string> kIcons = {
-        {Coin, "Public_V2_Func_MeiYuan.png"},        {Gold, "Public_V2_Func_HuangJin.png"},
-        {SkillPoint, "Public_Func_PiaoZi_Xiao.png"}, {Stamina, "Public_V2_Func_ShiYou.png"},
+        {Coin, "Public_V2_Func_MeiYuan.png"},           {Gold, "Public_V2_Func_HuangJin.png"},
+        {SkillPoint, "Public_Func_PiaoZi_Xiao.png"},    {Stamina, "Public_V2_Func_ShiYou.png"},
         {ArenaCoin, "Public_V2_Func_JinJiChangBi.png"}, {CharacterExp, "Public_V2_Func_EXP_Da.png"},
-        {TowerCoin, "Public_V2_Func_PaTaBi.png"},    {VIPExp, "Public_V2_Func_EXP_V.png"},
+        {TowerCoin, "Public_V2_Func_PaTaBi.png"},       {VIPExp, "Public_V2_Func_EXP_V.png"},
         {Rations, "Public_V2_Func_JunLiang.png"},
     };
     if (nType == Item) return pProp ? pProp->getsImage() : "";

@@ -5,7 +5,8 @@
 #include "Classes/framework/Property.h"
 
 namespace google::protobuf {
-template <class Message> class RepeatedPtrField;
+template <class Message>
+class RepeatedPtrField;
 }
 namespace RuvEntity {
 class Reward;

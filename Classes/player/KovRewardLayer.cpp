@@ -89,9 +89,12 @@ void KovRewardLayer::show(const std::vector<KovReward>& rewards, const std::stri
     std::vector<KovReward> others;
     for (const KovReward& reward : rewards) {
         const KovPropTemplate* const item = reward.getpProp();
-        if (reward.getnType() != Item) others.push_back(reward);
-        else if (item && item->getnType() == PropType::soldierCard) soldiers.push_back(item->getnActionId());
-        else if (item) others.push_back(reward);
+        if (reward.getnType() != Item)
+            others.push_back(reward);
+        else if (item && item->getnType() == PropType::soldierCard)
+            soldiers.push_back(item->getnActionId());
+        else if (item)
+            others.push_back(reward);
     }
     showSoldier(std::move(soldiers), [others, title] { showList(others, title); });
 }

@@ -6,7 +6,8 @@
 #include "Classes/framework/Lookup.h"
 
 // The last row with an id wins.
-template <class Record> static void load(std::map<int, Record>& records, const char* table, const char* key = "Id") {
+template <class Record>
+static void load(std::map<int, Record>& records, const char* table, const char* key = "Id") {
     for (const TableRow& row : Table(table)) records.insert_or_assign(row.i(key), Record(row));
 }
 

@@ -29,7 +29,8 @@ public:
     explicit KovUnitBaseData(const TableRow& row);
 
     // From any message that tells a unit's growth.
-    template <class Message> void setGrowth(const Message& message) {
+    template <class Message>
+    void setGrowth(const Message& message) {
         nHpQf = message.hpq();
         ArmorPentQf = message.dfq();
         nAttackQf = message.attq();

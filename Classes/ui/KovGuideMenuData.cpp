@@ -21,7 +21,8 @@ constexpr int kToCardsMenu = 1340005, kFirstCardStep = 133005001;
 
 static KovGuideManager& guide() { return *KovGuideManager::sharedInstance(); }
 
-template <class Ids> static bool contains(const Ids& ids, int id) {
+template <class Ids>
+static bool contains(const Ids& ids, int id) {
     return std::find(std::begin(ids), std::end(ids), id) != std::end(ids);
 }
 

@@ -3,7 +3,8 @@
 
 #include "Classes/ui/TypedText.h"
 
-// Typed text in as many lines as it needs. The caret stands wherever the player has put it, and what doesn't fit scrolls.
+// Typed text in as many lines as it needs. The caret stands wherever the player has put it, and what doesn't fit
+// scrolls.
 class KovMNTextFieldTTFCursor : public TypedText {
 public:
     // In points. A font size of 0 fits one line to the height.

@@ -2,8 +2,8 @@
 #include "Classes/ui/KovMNTextFieldTTFCursor.h"
 #include "Classes/ui/TextBox.h"
 
-// A box to type several lines into. While the keyboard is open a tap moves the caret and a drag scrolls. The text, its rules
-// and the keyboard's callback are the cursor's.
+// A box to type several lines into. While the keyboard is open a tap moves the caret and a drag scrolls. The text, its
+// rules and the keyboard's callback are the cursor's.
 class KovMNTextFieldTTFLayer : public TextBox {
 public:
     // In points. Without a picture, or when that is missing, there is no frame.

@@ -6,7 +6,9 @@
 
 using namespace engine;
 
-KovRootSprite* KovRootSprite::create(const std::string& file) { return createWithSpriteFrame(SpriteFrame::createFromFile(file)); }
+KovRootSprite* KovRootSprite::create(const std::string& file) {
+    return createWithSpriteFrame(SpriteFrame::createFromFile(file));
+}
 
 KovRootSprite* KovRootSprite::createWithSpriteFrame(SpriteFrame* frame) {
     return frame ? make<KovRootSprite>(frame) : nullptr;
@@ -29,6 +31,7 @@ KovRootSprite* KovRootSprite::DrawRSByFile(const std::string& file, float relX, 
     return placeOnDevice(create(file), relX, relY, type);
 }
 
-KovRootSprite* KovRootSprite::DrawRSBySpriteFrameName(const std::string& name, float relX, float relY, ROOTACHTYPE type) {
+KovRootSprite* KovRootSprite::DrawRSBySpriteFrameName(const std::string& name, float relX, float relY,
+                                                      ROOTACHTYPE type) {
     return placeOnDevice(createWithSpriteFrameName(name), relX, relY, type);
 }

@@ -8,15 +8,24 @@ using namespace engine;
 
 Point anchorOf(ROOTACHTYPE type) {
     switch (type) {
-        case kBottomLeft: return {0, 0};
-        case kTopLeft: return {0, 1};
-        case kTopRight: return {1, 1};
-        case kBottomRight: return {1, 0};
-        case kCenter: return {0.5f, 0.5f};
-        case kBottomCenter: return {0.5f, 0};
-        case kTopCenter: return {0.5f, 1};
-        case kLeftCenter: return {0, 0.5f};
-        case kRightCenter: return {1, 0.5f};
+        case kBottomLeft:
+            return {0, 0};
+        case kTopLeft:
+            return {0, 1};
+        case kTopRight:
+            return {1, 1};
+        case kBottomRight:
+            return {1, 0};
+        case kCenter:
+            return {0.5f, 0.5f};
+        case kBottomCenter:
+            return {0.5f, 0};
+        case kTopCenter:
+            return {0.5f, 1};
+        case kLeftCenter:
+            return {0, 0.5f};
+        case kRightCenter:
+            return {1, 0.5f};
     }
     return {};
 }
@@ -24,12 +33,14 @@ Point anchorOf(ROOTACHTYPE type) {
 KovRootUILayer* KovRootUILayer::create(float width, float height, bool swallow) {
     auto* const layer = make<KovRootUILayer>(Size{width, height});
     if (swallow) {
-        layer->listenToTouches({[layer](Touch& touch) { return layer->containsWorldPoint(touch.location()); }, {}, {}, {}, true});
+        layer->listenToTouches(
+            {[layer](Touch& touch) { return layer->containsWorldPoint(touch.location()); }, {}, {}, {}, true});
     }
     return layer;
 }
 
-KovRootUILayer* KovRootUILayer::DrawRootUILayer(float width, float height, float relX, float relY, ROOTACHTYPE type, bool swallow) {
+KovRootUILayer* KovRootUILayer::DrawRootUILayer(float width, float height, float relX, float relY, ROOTACHTYPE type,
+                                                bool swallow) {
     KovRootUILayer* const layer = create(width, height, swallow);
     const Size screen = director().frameSize();
     const Point anchor = anchorOf(type);

@@ -22,7 +22,8 @@ public:
     // In points. With `swallow` it keeps touches from what lies below its rectangle.
     static KovRootUILayer* create(float width, float height, bool swallow);
     // On the device layer, at a place given as parts of the screen.
-    static KovRootUILayer* DrawRootUILayer(float width, float height, float relX, float relY, ROOTACHTYPE type, bool swallow);
+    static KovRootUILayer* DrawRootUILayer(float width, float height, float relX, float relY, ROOTACHTYPE type,
+                                           bool swallow);
     // As most screens want it: the game area, in the middle.
     static KovRootUILayer* drawPanel(bool swallow = false);
 };

@@ -1,7 +1,8 @@
 #pragma once
 #include "Classes/ui/TypedText.h"
 
-// One line of typed text. What is typed into a text that is too long for its place stays in sight, with the caret behind it.
+// One line of typed text. What is typed into a text that is too long for its place stays in sight, with the caret
+// behind it.
 class KovSNTextFieldTTFCursor : public TypedText {
 public:
     // In points. A font size of 0 fits the height.

@@ -8,9 +8,9 @@
 class KovSNTextFieldTTFLayer : public TextBox {
 public:
     // In points. Without a picture, or when that is missing, there is no frame. A font size of 0 fits the height.
-    static KovSNTextFieldTTFLayer* create(const std::string& frameImage = {}, const std::string& fontFile = engine::kGameFont,
-                                          float fontSize = 0, engine::Size size = {},
-                                          engine::HAlign align = engine::HAlign::left);
+    static KovSNTextFieldTTFLayer* create(const std::string& frameImage = {},
+                                          const std::string& fontFile = engine::kGameFont, float fontSize = 0,
+                                          engine::Size size = {}, engine::HAlign align = engine::HAlign::left);
     bool init(const std::string& frameImage, const std::string& fontFile, float fontSize, engine::Size size,
               engine::HAlign align);
 

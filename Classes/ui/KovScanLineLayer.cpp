@@ -20,5 +20,6 @@ bool KovScanLineLayer::init(Size size) {
 void KovScanLineLayer::setLineTop() {
     const Point top{0, contentSize().height - line_->contentSize().height};
     line_->stopAllActions();
-    line_->run(forever(sequence({moveTo(0, top), fadeTo(0, 0), together({fadeIn(0.1f), moveTo(2.5f, {})}), fadeOut(0.1f), delay(0.5f)})));
+    line_->run(forever(sequence(
+        {moveTo(0, top), fadeTo(0, 0), together({fadeIn(0.1f), moveTo(2.5f, {})}), fadeOut(0.1f), delay(0.5f)})));
 }

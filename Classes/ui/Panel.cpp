@@ -39,8 +39,10 @@ bool Panel::init(KovLayerIndex index, const Markup& markup, Handlers handlers) {
 void Panel::shouldClose() { handle(kOutside); }
 
 void Panel::didTouched() {
-    if (handlers_.empty()) close();
-    else handle(handlers_.begin()->first);
+    if (handlers_.empty())
+        close();
+    else
+        handle(handlers_.begin()->first);
 }
 
 void Panel::handle(const std::string& id) {

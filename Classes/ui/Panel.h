@@ -12,8 +12,8 @@
 class Panel : public KovBasePopupLayer {
 public:
     using Handler = std::function<void(Panel& panel)>;
-    using Handlers = std::map<std::string, Handler>;       // by the id of the button
-    static constexpr const char* kOutside = "outside";     // the id of all that lies around the panel
+    using Handlers = std::map<std::string, Handler>;    // by the id of the button
+    static constexpr const char* kOutside = "outside";  // the id of all that lies around the panel
 
     static Panel* create(KovLayerIndex index, const Markup& markup, Handlers handlers);
     bool init(KovLayerIndex index, const Markup& markup, Handlers handlers);

@@ -27,8 +27,10 @@ bool TextBox::init(const std::string& frameImage, Size size, TypedText* text) {
     area->setPosition(overhang, 0);
     area->addChild(text);
     clip->addChild(area);
-    listenToTouches({[this](Touch& touch) { return onTouchBegan(touch); }, [this](Touch& touch) { onTouchMoved(touch); },
-                     [this](Touch& touch) { onTouchEnded(touch); }, {}});
+    listenToTouches({[this](Touch& touch) { return onTouchBegan(touch); },
+                     [this](Touch& touch) { onTouchMoved(touch); },
+                     [this](Touch& touch) { onTouchEnded(touch); },
+                     {}});
     return true;
 }
 

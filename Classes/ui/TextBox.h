@@ -2,8 +2,8 @@
 #include "Classes/ui/TypedText.h"
 #include "engine/nodes/NineSlice.h"
 
-// The frame around typed text. A tap on it opens the keyboard, a tap elsewhere closes it; either goes on to what else lies
-// there.
+// The frame around typed text. A tap on it opens the keyboard, a tap elsewhere closes it; either goes on to what else
+// lies there.
 class TextBox : public engine::NineSlice {
 protected:
     // Without a picture, or when that is missing, there is no frame. False without a text.

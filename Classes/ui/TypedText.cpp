@@ -80,7 +80,8 @@ void TypedText::showCaret() {
     placeholder_->setVisible(!isOpen && getString().empty());
     caret_->setVisible(isOpen);
     scheduler().cancel(this, kBlinkTimer);
-    if (isOpen) scheduler().every(this, kBlinkTimer, kBlink, [this](float) { caret_->setVisible(!caret_->isVisible()); });
+    if (isOpen)
+        scheduler().every(this, kBlinkTimer, kBlink, [this](float) { caret_->setVisible(!caret_->isVisible()); });
 }
 
 void TypedText::keyboardWillShow() {

@@ -5,12 +5,12 @@
 #include "Classes/framework/Property.h"
 #include "engine/text/TextField.h"
 
-// What is typed into a field, with its blinking caret and the placeholder of an empty one. It refuses what the field isn't
-// meant for, always as a whole, and tells its screen when the keyboard comes and goes.
+// What is typed into a field, with its blinking caret and the placeholder of an empty one. It refuses what the field
+// isn't meant for, always as a whole, and tells its screen when the keyboard comes and goes.
 class TypedText : public engine::TextField {
 public:
-    // Called when the keyboard has opened for this text and when it has closed, for as long as `owner` lives: the moment to
-    // move a panel out of its way.
+    // Called when the keyboard has opened for this text and when it has closed, for as long as `owner` lives: the
+    // moment to move a panel out of its way.
     void setpCallFuncND(engine::Object* owner, std::function<void(bool isOpen)> call);
 
     engine::Label* getpDefultFont() const { return placeholder_; }

@@ -10,7 +10,8 @@ using namespace engine;
 namespace sampler {
 
 constexpr Rect kButtons{0, 318, 1056, 150}, kTalk{0, 0, 522, 306}, kSounds{534, 0, 522, 306};
-constexpr const char* kColours[][2] = {{"Huang", "GOLD"}, {"Lan", "BLUE"}, {"Hong", "RED"}, {"Lv", "GREEN"}, {"Cheng", "ORANGE"}};
+constexpr const char* kColours[][2] = {
+    {"Huang", "GOLD"}, {"Lan", "BLUE"}, {"Hong", "RED"}, {"Lv", "GREEN"}, {"Cheng", "ORANGE"}};
 constexpr float kFirstButton = 98, kButtonStep = 172, kButtonY = 56;
 constexpr Point kTellAt{1036, 124};
 
@@ -19,8 +20,9 @@ constexpr Size kInput{250, 50};
 constexpr Point kInputAt{30, 24}, kAvatarAt{420, 12}, kBubbleAt{156, 172};
 constexpr float kAvatarScale = 0.88f, kBubbleScale = 0.82f;
 
-constexpr const char* kEffects[][2] = {{"COINS", "coins"},   {"LEVEL UP", "levelup"}, {"REWARD", "reward"}, {"SHOT", "shot"},
-                                       {"ROCKET", "rocket"}, {"BLAST", "explosion"},  {"DOOR", "door_open"}, {"DICE", "dice"}};
+constexpr const char* kEffects[][2] = {{"COINS", "coins"},    {"LEVEL UP", "levelup"}, {"REWARD", "reward"},
+                                       {"SHOT", "shot"},      {"ROCKET", "rocket"},    {"BLAST", "explosion"},
+                                       {"DOOR", "door_open"}, {"DICE", "dice"}};
 constexpr Point kFirstSound{98, 214};
 constexpr float kSoundStepX = 163, kSoundStepY = 78;
 
@@ -32,7 +34,8 @@ static void buttons(Node* page) {
         button(part, colour, name, {x, kButtonY}, [tell, name = name, times = 0]() mutable {
             ++times;
             audio().play("Sound/click.wav");
-            tell->setText(std::string(name) + " was pressed " + std::to_string(times) + (times == 1 ? " time" : " times"));
+            tell->setText(std::string(name) + " was pressed " + std::to_string(times) +
+                          (times == 1 ? " time" : " times"));
         });
         x += kButtonStep;
     }
@@ -62,7 +65,8 @@ static void sounds(Node* page) {
     Node* part = panel(page, kSounds, "SOUNDS");
     int place = 0;
     const auto next = [&place] {
-        const Point at = kFirstSound + Point{kSoundStepX * static_cast<float>(place % 3), -kSoundStepY * static_cast<float>(place / 3)};
+        const Point at = kFirstSound + Point{kSoundStepX * static_cast<float>(place % 3),
+                                             -kSoundStepY * static_cast<float>(place / 3)};
         ++place;
         return at;
     };

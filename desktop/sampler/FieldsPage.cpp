@@ -45,9 +45,8 @@ static void manyLines(Node* page) {
     field->getpTTFCursor()->getpDefultFont()->setText("a letter home");
     place(part, field, {{kMargin, kNoteY}, {0, 0}});
     Label* state = caption(part, "Tap into a field", {kManyLines.width / 2, kStateY});
-    field->getpTTFCursor()->setpCallFuncND(state, [state](bool isOpen) {
-        state->setText(isOpen ? "The keyboard is open" : "The keyboard is closed");
-    });
+    field->getpTTFCursor()->setpCallFuncND(
+        state, [state](bool isOpen) { state->setText(isOpen ? "The keyboard is open" : "The keyboard is closed"); });
 }
 
 void fieldsPage(Node* page) {

@@ -16,11 +16,12 @@ constexpr Size kList{218, 400}, kRow{218, 50};
 constexpr Point kListAt{16, 16}, kGround{266, 110}, kNameAt{266, 44};
 constexpr float kFigureScale = 1.6f;
 
-const std::vector<std::string> kFigures = {"boy",   "girl",      "rifleman", "rocketeer",  "medic",   "gunner", "sniper", "tank",
-                                           "heavytank", "howitzer", "drone",    "helicopter", "gunship", "jet",    "1002",   "1005"};
-const std::vector<std::string> kAnimations = {"wait",     "walk",      "move",  "nskill_s", "nskill_l", "sskill_s", "sskill_l",
-                                              "dskill",   "celebrate", "relax", "call",     "ready",    "go",       "under",
-                                              "warning",  "danger",    "dead",  "change1",  "change2"};
+const std::vector<std::string> kFigures = {"boy",     "girl", "rifleman",  "rocketeer", "medic", "gunner",
+                                           "sniper",  "tank", "heavytank", "howitzer",  "drone", "helicopter",
+                                           "gunship", "jet",  "1002",      "1005"};
+const std::vector<std::string> kAnimations = {
+    "wait", "walk",  "move", "nskill_s", "nskill_l", "sskill_s", "sskill_l", "dskill",  "celebrate", "relax",
+    "call", "ready", "go",   "under",    "warning",  "danger",   "dead",     "change1", "change2"};
 
 static void list(Node* part, const std::vector<std::string>& names, std::function<void(const std::string&)> chosen) {
     TableView* table = TableView::create(scaled(kList));
@@ -31,13 +32,16 @@ static void list(Node* part, const std::vector<std::string>& names, std::functio
                           if (!cell) {
                               cell = TableCell::create();
                               cell->setContentSize(scaled(kRow));
-                              placeNineSlice(cell, "Image/Public/BG/Public_V2_XinXiKuang06.png", {kRow.width, kRow.height - 6}, {{0, 3}, {0, 0}});
+                              placeNineSlice(cell, "Image/Public/BG/Public_V2_XinXiKuang06.png",
+                                             {kRow.width, kRow.height - 6}, {{0, 3}, {0, 0}});
                               placeLabel(cell, "", {22, kPale}, {{kRow.width / 2, kRow.height / 2}})->setName("name");
                           }
                           static_cast<Label*>(cell->childByName("name"))->setText(names[static_cast<size_t>(row)]);
                           return cell;
                       }});
-    table->onCellTouched = [&names, chosen = std::move(chosen)](TableCell* cell) { chosen(names[static_cast<size_t>(cell->index())]); };
+    table->onCellTouched = [&names, chosen = std::move(chosen)](TableCell* cell) {
+        chosen(names[static_cast<size_t>(cell->index())]);
+    };
     table->reload();
 }
 

@@ -31,7 +31,8 @@ constexpr float kSkillStep = 112, kRound = 4;  // seconds from empty to full
 
 static void frames(Node* page) {
     Node* part = panel(page, kFrames, "ONE PICTURE, ANY SIZE");
-    for (const Rect& size : kFrameSizes) placeNineSlice(part, kFrame, {size.width, size.height}, {{size.x, size.y}, {0, 0}});
+    for (const Rect& size : kFrameSizes)
+        placeNineSlice(part, kFrame, {size.width, size.height}, {{size.x, size.y}, {0, 0}});
     NineSlice* ornate = NineSlice::create(kOrnate, kOrnateMiddle);
     ornate->setContentSize(scaled(kOrnateSize));
     ornate->setScale(kOrnateScale);
@@ -80,7 +81,8 @@ static ProgressNode* progress(Node* parent, Sprite* picture, ProgressNode::Kind 
 static void bars(Node* page) {
     Node* part = panel(page, kBars, "BARS AND CLOCKS");
     placePicture(part, "Image/Public/Public_LoadingBG.png", {kBarAt});
-    ProgressNode* bar = progress(part, Sprite::create("Image/Public/Public_LoadingBar.png"), ProgressNode::Kind::fromLeft, kBarAt);
+    ProgressNode* bar =
+        progress(part, Sprite::create("Image/Public/Public_LoadingBar.png"), ProgressNode::Kind::fromLeft, kBarAt);
     Label* percent = caption(part, "", kPercentAt, 22, kGold);
 
     ProgressNode* shades[2];

@@ -21,11 +21,13 @@ class Row : public TableCell {
 public:
     bool init() {
         setContentSize(scaled(kRow));
-        placeNineSlice(this, "Image/Public/BG/Public_V2_XinXiKuang06.png", {kRow.width, kRow.height - 6}, {{0, 3}, {0, 0}});
+        placeNineSlice(this, "Image/Public/BG/Public_V2_XinXiKuang06.png", {kRow.width, kRow.height - 6},
+                       {{0, 3}, {0, 0}});
         head_ = placePicture(this, "Head_rifleman.png", {{46, kRow.height / 2}});
         head_->setScale(0.68f);
         name_ = placeLabel(this, "", {22, kPale}, {{96, kRow.height / 2}, {0, 0.5f}});
-        power_ = placeDigits(this, "Image/Public/HurtNumber/shuzi5.fnt", "0", {{kRow.width - 20, kRow.height / 2}, {1, 0.5f}});
+        power_ = placeDigits(this, "Image/Public/HurtNumber/shuzi5.fnt", "0",
+                             {{kRow.width - 20, kRow.height / 2}, {1, 0.5f}});
         power_->setScale(0.8f);
         power_->setKerning(-8);
         return true;
@@ -52,7 +54,9 @@ static void roster(Node* page) {
     lettering.box = {150, 0};
     lettering.align = HAlign::center;
     Label* tell = placeLabel(part, "Drag the list, or tap a soldier", lettering, {kTellAt});
-    table->onCellTouched = [tell](TableCell* cell) { tell->setText("Soldier " + std::to_string(cell->index() + 1) + " reports!"); };
+    table->onCellTouched = [tell](TableCell* cell) {
+        tell->setText("Soldier " + std::to_string(cell->index() + 1) + " reports!");
+    };
     table->setSource({[] { return kSoldiers; }, [](int) { return scaled(kRow); },
                       [](TableView& view, int soldier) -> TableCell* {
                           Row* row = static_cast<Row*>(view.dequeue());

@@ -32,19 +32,22 @@ const struct {
     const char* sheet;
     int count;
     float scale;
-} kAnimations[] = {{"Public_JuHua_", 12, 1}, {"Guide_Effect_", 10, 0.8f}, {"Loading_Sprite_", 8, 0.3f}, {"Main_Smoke_1_", 8, 0.8f}};
+} kAnimations[] = {
+    {"Public_JuHua_", 12, 1}, {"Guide_Effect_", 10, 0.8f}, {"Loading_Sprite_", 8, 0.3f}, {"Main_Smoke_1_", 8, 0.8f}};
 
 static void races(Node* page) {
     Node* part = panel(page, kRaces, "FIVE WAYS TO ARRIVE");
     float y = kLaneTop;
     for (const auto& easing : kEasings) {
         placeLabel(part, easing.name, {20, kPale}, {{20, y}, {0, 0.5f}});
-        placeNineSlice(part, "Image/Public/BG/Public_V2_XinXiKuang06.png", {kLaneLength + 60, 30}, {{kLaneStart - 30, y}, {0, 0.5f}});
+        placeNineSlice(part, "Image/Public/BG/Public_V2_XinXiKuang06.png", {kLaneLength + 60, 30},
+                       {{kLaneStart - 30, y}, {0, 0.5f}});
         Sprite* jet = placePicture(part, "Head_jet.png", {{kLaneStart, y}});
         jet->setScale(0.5f);
         const Point there = scaled(Point{kLaneStart + kLaneLength, y}), back = scaled(Point{kLaneStart, y});
-        jet->run(forever(sequence({easing.ease(moveTo(kRun, there)), delay(kRest), call([jet] { jet->setFlippedX(true); }),
-                                   easing.ease(moveTo(kRun, back)), delay(kRest), call([jet] { jet->setFlippedX(false); })})));
+        jet->run(forever(
+            sequence({easing.ease(moveTo(kRun, there)), delay(kRest), call([jet] { jet->setFlippedX(true); }),
+                      easing.ease(moveTo(kRun, back)), delay(kRest), call([jet] { jet->setFlippedX(false); })})));
         y -= kLaneStep;
     }
 }
@@ -64,7 +67,8 @@ static void actions(Node* page) {
     jumping->setScale(0.7f);
     const Point aside = scaled(Point{44, 0}), up = scaled(Point{0, 90});
     jumping->setPosition(jumping->position() - aside * 0.5f - scaled(Point{0, 20}));
-    jumping->run(forever(sequence({bezierBy(0.7f, up, aside + up, aside), bezierBy(0.7f, up, aside * -1 + up, aside * -1)})));
+    jumping->run(
+        forever(sequence({bezierBy(0.7f, up, aside + up, aside), bezierBy(0.7f, up, aside * -1 + up, aside * -1)})));
 }
 
 static void framesOfFilm(Node* page) {
@@ -72,7 +76,8 @@ static void framesOfFilm(Node* page) {
     float x = kFirstActor;
     for (const auto& animation : kAnimations) {
         std::vector<Ref<SpriteFrame>> film;
-        for (int i = 1; i <= animation.count; ++i) film.emplace_back(frames().get(animation.sheet + std::to_string(i) + ".png"));
+        for (int i = 1; i <= animation.count; ++i)
+            film.emplace_back(frames().get(animation.sheet + std::to_string(i) + ".png"));
         Sprite* screen = Sprite::create();
         screen->setScale(animation.scale);
         place(part, screen, {{x, kActorY}});

@@ -14,7 +14,8 @@ constexpr float kFaceUp = 3, kFacePressed = -1;  // a button's face lies a littl
 
 Node* panel(Node* page, Rect area, const std::string& title) {
     Node* frame = placeNineSlice(page, kPanelPicture, {area.width, area.height}, {{area.x, area.y}, {0, 0}});
-    placeLabel(frame, title, {kTitleSize, kGold, 2, kInk, kClose}, {{kTitleMargin, area.height - kTitleBelowTop}, {0, 0.5f}});
+    placeLabel(frame, title, {kTitleSize, kGold, 2, kInk, kClose},
+               {{kTitleMargin, area.height - kTitleBelowTop}, {0, 0.5f}});
     return frame;
 }
 
@@ -29,7 +30,8 @@ static Node* look(const std::string& picture, const std::string& words, float fa
     return look;
 }
 
-MenuItem* button(Node* parent, const std::string& colour, const std::string& words, Point at, std::function<void()> pressed) {
+MenuItem* button(Node* parent, const std::string& colour, const std::string& words, Point at,
+                 std::function<void()> pressed) {
     const std::string name = "Public_Btn_" + colour;
     MenuItem* item = MenuItem::create(look(name + "_N.png", words, kFaceUp, {255, 255, 255}),
                                       look(name + "_S.png", words, kFacePressed, kGold),

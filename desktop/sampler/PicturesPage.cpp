@@ -28,7 +28,8 @@ public:
 
 protected:
     Material material() const override {
-        static const Program* program = Canvas::program("colour matrix", "colours", "gl_FragColor = colours * texel * tint;");
+        static const Program* program =
+            Canvas::program("colour matrix", "colours", "gl_FragColor = colours * texel * tint;");
         Material material = Sprite::material();
         material.program = program;
         material.matrix = matrix_;
@@ -41,7 +42,9 @@ private:
 
 static Sprite* tank(Node* card) { return placePicture(card, "Head_tank.png", {kPictureAt}); }
 
-static void filtered(Node* card, const float* matrix) { place(card, make<Filtered>("Head_tank.png", matrix), {kPictureAt}); }
+static void filtered(Node* card, const float* matrix) {
+    place(card, make<Filtered>("Head_tank.png", matrix), {kPictureAt});
+}
 
 static void glowing(Node* card) {
     tank(card);
@@ -78,7 +81,10 @@ const struct {
     {"turned", [](Node* card) { tank(card)->setRotation(-30); }},
     {"stretched", [](Node* card) { tank(card)->setScale(1.4f, 0.8f); }},
     {"cut", cut},
-    {"tinted", [](Node* card) { tank(card)->setColor({255, 130, 110}); }},
+    {"tinted",
+     [](Node* card) {
+         tank(card)->setColor({255, 130, 110});
+     }},
     {"half clear", [](Node* card) { tank(card)->setOpacity(110); }},
     {"without colour", [](Node* card) { filtered(card, kGrey); }},
     {"an old photo", [](Node* card) { filtered(card, kSepia); }},

@@ -23,18 +23,26 @@ constexpr Point kTitleAt{568, 600}, kPageAt{40, 88}, kBackAt{114, 44}, kNextAt{1
 constexpr float kSlide = 60, kSlideTime = 0.35f;
 
 constexpr const char* kSheets[] = {
-    "Image/Public/Public_Pre.plist",       "Image/MainScene/MainScene.plist",      "Image/Animation/Public_JuHua.plist",
-    "Image/Animation/Guide_Effect.plist",  "Image/Animation/Loading_Sprite.plist", "Image/Animation/Main_Recharge.plist",
-    "Image/Animation/Main_Smoke_1.plist",  "Image/CommScene/COMMSCENE.plist",
+    "Image/Public/Public_Pre.plist",      "Image/MainScene/MainScene.plist",      "Image/Animation/Public_JuHua.plist",
+    "Image/Animation/Guide_Effect.plist", "Image/Animation/Loading_Sprite.plist", "Image/Animation/Main_Recharge.plist",
+    "Image/Animation/Main_Smoke_1.plist", "Image/CommScene/COMMSCENE.plist",
 };
 
 const struct {
     const char* title;
     void (*fill)(Node* page);
 } kPages[] = {
-    {"PICTURES", picturesPage},    {"FRAMES AND BARS", framesPage}, {"TEXT", textPage},         {"BUTTONS AND SOUNDS", buttonsPage},
-    {"TEXT FIELDS", fieldsPage},   {"LISTS", listsPage},            {"MOVEMENT", movementPage}, {"FIGURES", figuresPage},
-    {"ICONS AND TIPS", iconsPage}, {"MESSAGES", boxesPage},         {"TOUCH AND TUTORIAL", guidePage},
+    {"PICTURES", picturesPage},
+    {"FRAMES AND BARS", framesPage},
+    {"TEXT", textPage},
+    {"BUTTONS AND SOUNDS", buttonsPage},
+    {"TEXT FIELDS", fieldsPage},
+    {"LISTS", listsPage},
+    {"MOVEMENT", movementPage},
+    {"FIGURES", figuresPage},
+    {"ICONS AND TIPS", iconsPage},
+    {"MESSAGES", boxesPage},
+    {"TOUCH AND TUTORIAL", guidePage},
     {"MARKUP", markupPage},
 };
 constexpr int kPageCount = static_cast<int>(std::size(kPages));
@@ -50,7 +58,8 @@ public:
         Sprite* ground = Sprite::create("Image/MainScene/Main_CommonBg.png");
         if (!ground) return false;
         ground->setPosition(screen.width / 2, screen.height / 2);
-        ground->setScale(std::max(screen.width / ground->contentSize().width, screen.height / ground->contentSize().height));
+        ground->setScale(
+            std::max(screen.width / ground->contentSize().width, screen.height / ground->contentSize().height));
         addChild(ground);
 
         area_ = Node::create();

@@ -50,7 +50,8 @@ static void blocks(Node* page) {
     Node* part = panel(page, {kStep, 0, kPanel.width, kPanel.height}, "BLOCKS");
     float top = kPageHeight - 50;
     for (const auto& block : kBlocks) {
-        Node* frame = placeNineSlice(part, "Image/Public/BG/Public_V2_XinXiKuang06.png", kBlock, {{kMargin, top}, {0, 1}});
+        Node* frame =
+            placeNineSlice(part, "Image/Public/BG/Public_V2_XinXiKuang06.png", kBlock, {{kMargin, top}, {0, 1}});
         Lettering lettering{20, kPale};
         lettering.box = {kBlock.width - 24, 0};
         lettering.align = block.align;
@@ -64,13 +65,15 @@ static void digits(Node* page) {
     std::vector<BitmapLabel*> counters;
     for (int i = 0; i < kFonts; ++i) {
         const std::string font = "Image/Public/HurtNumber/shuzi" + std::to_string(i + 1) + ".fnt";
-        BitmapLabel* digits = placeDigits(part, font, "0", {{kPanel.width / 2, kDigitsTop - kDigitsStep * static_cast<float>(i)}});
+        BitmapLabel* digits =
+            placeDigits(part, font, "0", {{kPanel.width / 2, kDigitsTop - kDigitsStep * static_cast<float>(i)}});
         digits->setKerning(kDigitsClose);
         counters.push_back(digits);
     }
     scheduler().every(page, "count", 0.1f, [counters, count = 0](float) mutable {
         ++count;
-        for (size_t i = 0; i < counters.size(); ++i) counters[i]->setText(std::to_string(count * static_cast<int>(7 * i + 1)));
+        for (size_t i = 0; i < counters.size(); ++i)
+            counters[i]->setText(std::to_string(count * static_cast<int>(7 * i + 1)));
     });
 }
 

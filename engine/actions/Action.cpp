@@ -26,7 +26,8 @@ float TimedAction::step(float seconds) {
 namespace {
 
 // From the state at the start to a target, by a function of both.
-template <class Value> class Change : public TimedAction {
+template <class Value>
+class Change : public TimedAction {
 public:
     using Read = Value (*)(Node&);
     using Write = void (*)(Node&, Value);

@@ -16,7 +16,7 @@ class Director {
 public:
     // The surface: its size in pixels is fixed for the run, and a point is a pixel.
     bool hasView() const { return hasView_; }
-    void openView(const std::string& title);       // asks the application layer to show the game under this name
+    void openView(const std::string& title);  // asks the application layer to show the game under this name
     Size frameSize() const { return frameSize_; }
     Size visibleSize() const { return frameSize_; }
     void setFrameSize(Size size) { frameSize_ = size; }  // the application layer, before the game is launched
@@ -24,7 +24,7 @@ public:
     // Points = picture pixels / content scale.
     float contentScale() const { return contentScale_; }
     void setContentScale(float scale) { contentScale_ = scale; }
-    Size getgSceneSize() const { return sceneSize_; }     // the 1136x640 game area in points
+    Size getgSceneSize() const { return sceneSize_; }  // the 1136x640 game area in points
     void setgSceneSize(Size size) { sceneSize_ = size; }
 
     void run(Node* scene);  // in place of the one before

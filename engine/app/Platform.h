@@ -13,7 +13,7 @@ public:
     virtual void setTitle(const std::string&) {}
     virtual void showKeyboard(bool) {}
 
-    virtual int networkType() { return 0; }             // 1 is Wi-Fi
+    virtual int networkType() { return 0; }  // 1 is Wi-Fi
     virtual std::string macAddress() { return {}; }
     virtual std::string deviceModel() { return {}; }
     virtual std::string systemVersion() { return {}; }

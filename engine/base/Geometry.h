@@ -49,9 +49,8 @@ struct Transform {
 
     // First `inner`, then this.
     Transform operator*(const Transform& inner) const {
-        return {a * inner.a + c * inner.b,       b * inner.a + d * inner.b,
-                a * inner.c + c * inner.d,       b * inner.c + d * inner.d,
-                a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
     }
 
     // All zero for a map that flattens the plane, so that nothing inside it can be hit.

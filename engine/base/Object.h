@@ -32,8 +32,10 @@ protected:
     }
 
 private:
-    template <class T> friend class Ref;
-    template <class T> friend class Weak;
+    template <class T>
+    friend class Ref;
+    template <class T>
+    friend class Weak;
 
     void hold() { ++owners_; }
     void drop() {
@@ -54,7 +56,8 @@ private:
 };
 
 // An owner's hold on an object.
-template <class T> class Ref {
+template <class T>
+class Ref {
 public:
     Ref() = default;
     Ref(std::nullptr_t) {}
@@ -87,7 +90,8 @@ private:
 };
 
 // A watcher's view of an object that somebody else owns: null once the object has gone.
-template <class T> class Weak {
+template <class T>
+class Weak {
 public:
     Weak() = default;
     Weak(T* object) {
@@ -125,7 +129,8 @@ void keepForFrame(Ref<Object> object);
 void releaseFrameObjects();
 
 // The body of every `create`: a new T that has passed `init(args...)`, or null.
-template <class T, class... Args> T* make(Args&&... args) {
+template <class T, class... Args>
+T* make(Args&&... args) {
     Ref<T> object(new T);
     if (!object->init(std::forward<Args>(args)...)) return nullptr;
     keepForFrame(object.get());

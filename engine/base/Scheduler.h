@@ -47,7 +47,7 @@ private:
         Weak<Object> owner;
         std::string name;
         Tick tick;
-        float interval = 0;    // 0: each frame
+        float interval = 0;  // 0: each frame
         float waited = 0;
         Phase phase = Phase::afterActions;
         bool once = false, ended = false;

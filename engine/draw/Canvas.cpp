@@ -81,8 +81,10 @@ static int toPixel(float position) { return static_cast<int>(std::lround(std::cl
 
 static PixelArea boundsOf(const Vertex* begin, const Vertex* end) {
     if (begin == end) return {};
-    const auto [left, right] = std::minmax_element(begin, end, [](const Vertex& a, const Vertex& b) { return a.x < b.x; });
-    const auto [bottom, top] = std::minmax_element(begin, end, [](const Vertex& a, const Vertex& b) { return a.y < b.y; });
+    const auto [left, right] =
+        std::minmax_element(begin, end, [](const Vertex& a, const Vertex& b) { return a.x < b.x; });
+    const auto [bottom, top] =
+        std::minmax_element(begin, end, [](const Vertex& a, const Vertex& b) { return a.y < b.y; });
     return {toPixel(left->x - 0.5f), toPixel(bottom->y - 0.5f), toPixel(right->x + 0.5f), toPixel(top->y + 0.5f)};
 }
 
@@ -130,7 +132,12 @@ void Canvas::popClip() {
         step.area = clip.area;
         const PixelArea screen = clips_.front().area;
         makeRoom(4);
-        place({0, 0, static_cast<float>(screen.right), static_cast<float>(screen.top), {0, 65535, 0, 65535}, {0, 0, 65535, 65535}},
+        place({0,
+               0,
+               static_cast<float>(screen.right),
+               static_cast<float>(screen.top),
+               {0, 65535, 0, 65535},
+               {0, 0, 65535, 65535}},
               {}, inkOf({}, clip.threshold), next_);
         next_ += 4;
     }

@@ -20,10 +20,10 @@ class Program;
 
 // What a run of quads is drawn with. Neighbours with equal materials share one call.
 struct Material {
-    Texture* texture = nullptr;         // null: plain colour
+    Texture* texture = nullptr;  // null: plain colour
     Blend blend = Blend::normal;
-    const Program* program = nullptr;   // null: texture times colour
-    const float* matrix = nullptr;      // 16 numbers for the program's matrix; to stay valid until the frame is drawn
+    const Program* program = nullptr;  // null: texture times colour
+    const float* matrix = nullptr;     // 16 numbers for the program's matrix; to stay valid until the frame is drawn
 
     bool operator==(const Material& o) const {
         return texture == o.texture && blend == o.blend && program == o.program && matrix == o.matrix;
@@ -31,8 +31,8 @@ struct Material {
 };
 
 struct Vertex {
-    float x, y;      // on the screen
-    uint16_t u, v;   // 65535 is the texture's far edge
+    float x, y;          // on the screen
+    uint16_t u, v;       // 65535 is the texture's far edge
     uint8_t r, g, b, a;  // multiplied by alpha
 };
 
@@ -55,15 +55,18 @@ public:
     // One colour over a rectangle of the space that `toWorld` maps; nothing at all when it is fully transparent.
     void fill(const Rect& rect, const Transform& toWorld, Color color, float opacity);
 
-    // Only what lies inside the outline (a convex one, four corners in a circle, on the screen) is drawn until `popClip`.
+    // Only what lies inside the outline (a convex one, four corners in a circle, on the screen) is drawn until
+    // `popClip`.
     void pushClip(const Point (&corners)[4]);
     // Only where the quads drawn until `beginClipped` have more than this alpha.
     void beginMask(float alphaThreshold);
     void beginClipped();
     void popClip();
 
-    // The fragment shader gets `texel` and `tint` (both multiplied by alpha) and the matrix, and assigns `gl_FragColor`.
-    static const Program* program(const std::string& name, const std::string& matrixName, const std::string& fragmentBody);
+    // The fragment shader gets `texel` and `tint` (both multiplied by alpha) and the matrix, and assigns
+    // `gl_FragColor`.
+    static const Program* program(const std::string& name, const std::string& matrixName,
+                                  const std::string& fragmentBody);
 
 private:
     struct Clip;
@@ -76,7 +79,7 @@ private:
     size_t position() const;  // in quads
 
     DrawList& list_;
-    Vertex *next_, *end_;      // no room between them: the next quads open a step
+    Vertex *next_, *end_;  // no room between them: the next quads open a step
     Material material_;
     std::vector<Clip> clips_;  // the first is the screen
 };

@@ -34,13 +34,13 @@ struct DrawStep {
     int layer = 0;
     PixelArea area;
     int mask = 0;
-    size_t first = 0;           // of its quads, which end where the next step's begin
+    size_t first = 0;  // of its quads, which end where the next step's begin
 
     Ref<Texture> texture;
     Blend blend = Blend::normal;
     const Program* program = nullptr;
     std::array<float, 16> matrix{};
-    bool isOpaque = false;      // needs no blending
+    bool isOpaque = false;  // needs no blending
 };
 
 // All that a frame draws, kept so that a frame in which nothing changed can repeat it.

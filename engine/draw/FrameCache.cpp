@@ -16,7 +16,8 @@ using tinyxml2::XMLElement;
 // The value that follows `key` in a property list's dictionary; null when there is none.
 static const XMLElement* valueOf(const XMLElement* dictionary, const char* key) {
     const XMLElement* entry = dictionary ? dictionary->FirstChildElement("key") : nullptr;
-    while (entry && (!entry->GetText() || std::strcmp(entry->GetText(), key) != 0)) entry = entry->NextSiblingElement("key");
+    while (entry && (!entry->GetText() || std::strcmp(entry->GetText(), key) != 0))
+        entry = entry->NextSiblingElement("key");
     return entry ? entry->NextSiblingElement() : nullptr;
 }
 
@@ -39,12 +40,14 @@ static SpriteFrame* readFrame(const char* name, const XMLElement* entry, Texture
     const bool isRotated = rotated && std::strcmp(rotated->Name(), "true") == 0;
     const float right = x + (isRotated ? height : width), bottom = y + (isRotated ? width : height);
     const bool isInside = x >= 0 && y >= 0 && width > 0 && height > 0 &&
-                          right <= static_cast<float>(texture->pixelWidth()) && bottom <= static_cast<float>(texture->pixelHeight());
+                          right <= static_cast<float>(texture->pixelWidth()) &&
+                          bottom <= static_cast<float>(texture->pixelHeight());
     if (!isInside) return nullptr;
     const auto offset = numbersOf(valueOf(entry, "offset"));
     const auto source = numbersOf(valueOf(entry, "sourceSize"));
     const Size sourceSize = source[0] > 0 && source[1] > 0 ? Size{source[0], source[1]} : Size{width, height};
-    return make<SpriteFrame>(texture, Rect{x, y, width, height}, isRotated, Point{offset[0], offset[1]}, sourceSize, name);
+    return make<SpriteFrame>(texture, Rect{x, y, width, height}, isRotated, Point{offset[0], offset[1]}, sourceSize,
+                             name);
 }
 
 void FrameCache::addSheet(const std::string& plist) {
@@ -87,7 +90,8 @@ void FrameCache::removeSheet(const std::string& plist) {
     if (sheet == sheets_.end() || --sheet->second.users > 0) return;
     for (const Ref<SpriteFrame>& frame : sheet->second.frames) {
         const auto known = frames_.find(frame->name());
-        if (known != frames_.end() && known->second == frame) frames_.erase(known);  // another sheet may own that name by now
+        if (known != frames_.end() && known->second == frame)
+            frames_.erase(known);  // another sheet may own that name by now
     }
     sheets_.erase(sheet);
 }

@@ -154,7 +154,8 @@ bool writePng(const Image& image, const std::string& path) {
     png.flags = PNG_IMAGE_FLAG_FAST;
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
     std::string file(size, '\0');
-    if (image.empty() || !png_image_write_to_memory(&png, file.data(), &size, 0, straight.data(), 0, nullptr)) return false;
+    if (image.empty() || !png_image_write_to_memory(&png, file.data(), &size, 0, straight.data(), 0, nullptr))
+        return false;
     file.resize(size);
     return writeFile(path, file);
 }

@@ -22,8 +22,14 @@ static Vertex between(const Vertex& from, const Vertex& to, float part) {
         const auto start = static_cast<float>(a);
         return static_cast<decltype(a)>(start + (static_cast<float>(b) - start) * part + 0.5f);
     };
-    return {from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part, mix(from.u, to.u), mix(from.v, to.v),
-            mix(from.r, to.r), mix(from.g, to.g), mix(from.b, to.b), mix(from.a, to.a)};
+    return {from.x + (to.x - from.x) * part,
+            from.y + (to.y - from.y) * part,
+            mix(from.u, to.u),
+            mix(from.v, to.v),
+            mix(from.r, to.r),
+            mix(from.g, to.g),
+            mix(from.b, to.b),
+            mix(from.a, to.a)};
 }
 
 void Outline::cut(const Vertex* quad, std::vector<Vertex>& quads) const {

@@ -53,7 +53,8 @@ void Program::build() const {
     fragment += "void main() {\nvec4 texel = texture2D(image, at);\n" + fragmentBody_ + "\n}\n";
 
     id_ = glCreateProgram();
-    const unsigned shaders[] = {compile(id_, GL_VERTEX_SHADER, kVertexShader), compile(id_, GL_FRAGMENT_SHADER, fragment)};
+    const unsigned shaders[] = {compile(id_, GL_VERTEX_SHADER, kVertexShader),
+                                compile(id_, GL_FRAGMENT_SHADER, fragment)};
     glBindAttribLocation(id_, kPosition, "position");
     glBindAttribLocation(id_, kPlace, "place");
     glBindAttribLocation(id_, kTint, "ink");
@@ -73,7 +74,8 @@ void Program::use(int width, int height, const float* matrix) const {
     if (matrix_ >= 0) glUniformMatrix4fv(matrix_, 1, GL_FALSE, matrix);
 }
 
-const Program* Canvas::program(const std::string& name, const std::string& matrixName, const std::string& fragmentBody) {
+const Program* Canvas::program(const std::string& name, const std::string& matrixName,
+                               const std::string& fragmentBody) {
     static std::unordered_map<std::string, std::unique_ptr<Program>> programs;
     std::unique_ptr<Program>& program = programs[name];
     if (!program) program = std::make_unique<Program>(matrixName, fragmentBody);

@@ -9,7 +9,8 @@ Quad quadOf(const SpriteFrame& frame, const Rect& part) {
     Quad quad{};
     for (const int corner : {0, 1, 2, 3}) {
         const float x = part.x + (corner & 1 ? part.width : 0), y = part.y + (corner & 2 ? 0 : part.height);
-        const Point stored = frame.isRotated() ? Point{rect.x + rect.height - y, rect.y + x} : Point{rect.x + x, rect.y + y};
+        const Point stored =
+            frame.isRotated() ? Point{rect.x + rect.height - y, rect.y + x} : Point{rect.x + x, rect.y + y};
         quad.u[corner] = static_cast<uint16_t>(stored.x * perX + 0.5f);
         quad.v[corner] = static_cast<uint16_t>(stored.y * perY + 0.5f);
     }

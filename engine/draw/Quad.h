@@ -17,7 +17,9 @@ Quad quadOf(const SpriteFrame& frame, const Rect& part);
 inline Color inkOf(Color color, float opacity) {
     const float alpha = opacity * static_cast<float>(color.a);
     if (alpha == 255 && color == Color{}) return color;
-    const auto part = [alpha](uint8_t value) { return static_cast<uint8_t>(static_cast<float>(value) * alpha / 255 + 0.5f); };
+    const auto part = [alpha](uint8_t value) {
+        return static_cast<uint8_t>(static_cast<float>(value) * alpha / 255 + 0.5f);
+    };
     return {part(color.r), part(color.g), part(color.b), part(255)};
 }
 

@@ -13,8 +13,8 @@ namespace engine {
 
 // What 16-bit indices reach.
 constexpr size_t kMostQuads = 65536 / 4;
-// Mesa's software renderers look for upright rectangles, which they fill much faster than triangles, only in calls of up
-// to this many quads. Everywhere else long calls are the cheaper ones.
+// Mesa's software renderers look for upright rectangles, which they fill much faster than triangles, only in calls of
+// up to this many quads. Everywhere else long calls are the cheaper ones.
 constexpr size_t kMostQuadsInSoftware = 64;
 
 static bool drawsInSoftware() {
@@ -45,7 +45,7 @@ struct Renderer::State {
     DrawList list;
     Weak<Node> scene;
     Stats stats;
-    size_t reach = 0;           // of the indices begins with this quad
+    size_t reach = 0;  // of the indices begins with this quad
 };
 
 Renderer::State::State(int screenWidth, int screenHeight, bool offscreen) : width(screenWidth), height(screenHeight) {
@@ -102,7 +102,8 @@ void Renderer::State::record(Node& root) {
     }
     const Vertex* end = list.vertices.get() + list.quads * 4;
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.quads * 4 * sizeof(Vertex)), list.vertices.get(), GL_STREAM_DRAW);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(list.quads * 4 * sizeof(Vertex)), list.vertices.get(),
+                 GL_STREAM_DRAW);
     for (auto step = list.steps.rbegin(); step != list.steps.rend(); ++step) {
         if (step->texture) step->texture->handle();
         const Vertex* const begin = list.vertices.get() + step->first * 4;
@@ -122,7 +123,8 @@ void Renderer::State::play() {
     }
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
-    for (const unsigned attribute : {Program::kPosition, Program::kPlace, Program::kTint}) glEnableVertexAttribArray(attribute);
+    for (const unsigned attribute : {Program::kPosition, Program::kPlace, Program::kTint})
+        glEnableVertexAttribArray(attribute);
     reach = kMostQuads;  // of none: the first quads set it
     glViewport(0, 0, width, height);
     glEnable(GL_SCISSOR_TEST);
@@ -193,8 +195,10 @@ void Renderer::State::show(size_t quad, size_t end) {
                 return reinterpret_cast<const void*>(begin * 4 * sizeof(Vertex) + member);
             };
             glVertexAttribPointer(Program::kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), from(offsetof(Vertex, x)));
-            glVertexAttribPointer(Program::kPlace, 2, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(Vertex), from(offsetof(Vertex, u)));
-            glVertexAttribPointer(Program::kTint, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), from(offsetof(Vertex, r)));
+            glVertexAttribPointer(Program::kPlace, 2, GL_UNSIGNED_SHORT, GL_TRUE, sizeof(Vertex),
+                                  from(offsetof(Vertex, u)));
+            glVertexAttribPointer(Program::kTint, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
+                                  from(offsetof(Vertex, r)));
         }
         const size_t count = std::min({end - quad, longestCall, kMostQuads - beyond});
         glDrawElements(GL_TRIANGLES, static_cast<int>(count * 6), GL_UNSIGNED_SHORT,

@@ -18,7 +18,7 @@ public:
 
     int pixelWidth() const { return width_; }
     int pixelHeight() const { return height_; }
-    bool isOpaque() const { return opaque_; }       // known once it was drawn
+    bool isOpaque() const { return opaque_; }  // known once it was drawn
     const std::string& path() const { return path_; }
     void setPart(int x, int y, const Image& part);  // for atlases that grow
 

@@ -31,7 +31,8 @@ void TextureCache::remove(const std::string& file) { textures_.erase(files().ful
 
 void TextureCache::makeRoom() {
     int64_t pixels = 0;
-    for (const auto& [path, entry] : textures_) pixels += int64_t{entry.texture->pixelWidth()} * entry.texture->pixelHeight();
+    for (const auto& [path, entry] : textures_)
+        pixels += int64_t{entry.texture->pixelWidth()} * entry.texture->pixelHeight();
     for (auto entry = textures_.begin(); pixels > kRoom && entry != textures_.end();) {
         const bool isUnused = !entry->second.added && entry->second.texture.isOnlyOwner();
         entry = isUnused ? textures_.erase(entry) : std::next(entry);

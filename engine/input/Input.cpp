@@ -37,7 +37,9 @@ void Input::dispatch() {
     events.swap(events_);
     for (const Event& event : events) {
         switch (event.kind) {
-            case Event::Kind::began: begin(event); break;
+            case Event::Kind::began:
+                begin(event);
+                break;
             case Event::Kind::key:
                 if (keyboard_ && event.key == Key::backspace) keyboard_->deleteBackward();
                 for (size_t i = 0, count = keyListeners_.size(); i < count && i < keyListeners_.size(); ++i) {
@@ -49,7 +51,9 @@ void Input::dispatch() {
             case Event::Kind::text:
                 if (keyboard_) keyboard_->insertText(event.text.c_str(), event.text.size());
                 break;
-            default: end(event); break;
+            default:
+                end(event);
+                break;
         }
     }
 }
@@ -72,7 +76,8 @@ void Input::begin(const Event& event) {
     lastTaker_ = {};
 
     std::vector<Ref<Node>> listening;  // in drawing order
-    collectListeners(*director().scene(), [](Node& node) { return node.touchListener_ != nullptr; }, listening);
+    collectListeners(
+        *director().scene(), [](Node& node) { return node.touchListener_ != nullptr; }, listening);
     for (auto node = listening.rbegin(); node != listening.rend(); ++node) {
         const std::shared_ptr<TouchListener> listener = (*node)->touchListener_;
         if (!listener || !(*node)->isOnStage() || !(*node)->isShown()) continue;
@@ -96,14 +101,20 @@ void Input::end(const Event& event) {
     const Ref<Touch> touch = *found;
     if (event.kind != Event::Kind::cancelled) touch->moveTo(event.location);
     if (event.kind == Event::Kind::moved) {
-        send(*touch, [](TouchListener& listener, Touch& t) { if (listener.moved) listener.moved(t); });
+        send(*touch, [](TouchListener& listener, Touch& t) {
+            if (listener.moved) listener.moved(t);
+        });
         return;
     }
     touches_.erase(found);
     if (event.kind == Event::Kind::ended) {
-        send(*touch, [](TouchListener& listener, Touch& t) { if (listener.ended) listener.ended(t); });
+        send(*touch, [](TouchListener& listener, Touch& t) {
+            if (listener.ended) listener.ended(t);
+        });
     } else {
-        send(*touch, [](TouchListener& listener, Touch& t) { if (listener.cancelled) listener.cancelled(t); });
+        send(*touch, [](TouchListener& listener, Touch& t) {
+            if (listener.cancelled) listener.cancelled(t);
+        });
     }
     const auto over = [&](const Claim& claim) { return claim.touch == touch; };
     claims_.erase(std::remove_if(claims_.begin(), claims_.end(), over), claims_.end());

@@ -13,7 +13,7 @@ public:
     static Touch* create(int finger, Point location);
 
     int finger() const { return finger_; }
-    Point start() const { return start_; }          // all in world space
+    Point start() const { return start_; }  // all in world space
     Point previous() const { return previous_; }
     Point location() const { return location_; }
     void moveTo(Point location);

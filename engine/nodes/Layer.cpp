@@ -16,8 +16,7 @@ bool Layer::init(Size size) {
 
 void Layer::enableTouch(bool swallows) {
     listenToTouches({[this](Touch& touch) { return onTouchBegan(touch); },
-                     [this](Touch& touch) { onTouchMoved(touch); },
-                     [this](Touch& touch) { onTouchEnded(touch); },
+                     [this](Touch& touch) { onTouchMoved(touch); }, [this](Touch& touch) { onTouchEnded(touch); },
                      [this](Touch& touch) { onTouchCancelled(touch); }, swallows});
 }
 

@@ -40,8 +40,8 @@ void NineSlice::setFrame(SpriteFrame* frame) {
 
 namespace {
 
-// How one direction is cut: where the edges lie on the stored picture, in pixels, and on the node, in points. A stretched
-// middle is taken from the centres of its outer pixels, or its neighbours would blur into it.
+// How one direction is cut: where the edges lie on the stored picture, in pixels, and on the node, in points. A
+// stretched middle is taken from the centres of its outer pixels, or its neighbours would blur into it.
 struct Cuts {
     float picture[4], node[4], blur;
 
@@ -49,11 +49,13 @@ struct Cuts {
     float length(int part) const { return picture[part + 1] - picture[part] - (part == 1 ? 2 * blur : 0); }
 };
 
-Cuts cutsOf(float source, float trimmed, float stored, float insetStart, float inset, float length, float contentScale) {
+Cuts cutsOf(float source, float trimmed, float stored, float insetStart, float inset, float length,
+            float contentScale) {
     if (inset <= 0) insetStart = inset = source / 3;
     const float start = std::clamp(insetStart, 0.0f, source), end = std::clamp(insetStart + inset, start, source);
     const float corners = (source - (end - start)) / contentScale;
-    const float perPixel = std::min(1.0f, corners > 0 ? length / corners : 1) / contentScale;  // a node may be smaller than they
+    const float perPixel =
+        std::min(1.0f, corners > 0 ? length / corners : 1) / contentScale;  // a node may be smaller than they
     const float middle = end > start ? (length - (source - (end - start)) * perPixel) / (end - start) : 0;
 
     Cuts cuts{};
@@ -83,12 +85,14 @@ void NineSlice::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
                              capInsets_.height, size.height, scale);
     for (int row = 0; row < 3; ++row) {
         for (int column = 0; column < 3; ++column) {
-            Quad quad = quadOf(*frame_, {across.begin(column), down.begin(row), across.length(column), down.length(row)});
+            Quad quad =
+                quadOf(*frame_, {across.begin(column), down.begin(row), across.length(column), down.length(row)});
             quad.left = across.node[column];
             quad.right = across.node[column + 1];
             quad.top = size.height - down.node[row];
             quad.bottom = size.height - down.node[row + 1];
-            if (quad.left < quad.right && quad.bottom < quad.top) place(quad, toWorld, ink, canvas.quads({frame_->texture()}));
+            if (quad.left < quad.right && quad.bottom < quad.top)
+                place(quad, toWorld, ink, canvas.quads({frame_->texture()}));
         }
     }
 }

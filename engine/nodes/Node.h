@@ -55,7 +55,7 @@ public:
     Point position() const { return position_; }
     void setPosition(Point position);
     void setPosition(float x, float y) { setPosition({x, y}); }
-    Point anchor() const { return anchor_; }             // the point of the content that lies on `position`, 0 to 1
+    Point anchor() const { return anchor_; }  // the point of the content that lies on `position`, 0 to 1
     void setAnchor(Point anchor);
     void setAnchor(float x, float y) { setAnchor({x, y}); }
     Size contentSize() const { return contentSize_; }
@@ -64,15 +64,15 @@ public:
     float scaleY() const { return scaleY_; }
     void setScale(float scale) { setScale(scale, scale); }
     void setScale(float x, float y);
-    float rotation() const { return rotation_; }         // degrees, clockwise
+    float rotation() const { return rotation_; }  // degrees, clockwise
     void setRotation(float degrees);
     bool isVisible() const { return visible_; }
-    void setVisible(bool visible);                       // hides the children too; their timers and actions go on
+    void setVisible(bool visible);  // hides the children too; their timers and actions go on
     uint8_t opacity() const { return color_.a; }
-    virtual void setOpacity(uint8_t opacity);            // its own only, unless it passes it on
+    virtual void setOpacity(uint8_t opacity);  // its own only, unless it passes it on
     Color color() const { return color_; }
-    virtual void setColor(Color tint);                   // keeps the opacity
-    void setPassesOpacity(bool passes);                  // fade with all that is on it
+    virtual void setColor(Color tint);   // keeps the opacity
+    void setPassesOpacity(bool passes);  // fade with all that is on it
 
     // Visible with all its ancestors, on the stage or not.
     bool isShown() const;
@@ -82,7 +82,7 @@ public:
     Transform toWorld() const;
     Point convertToWorldSpace(Point inNode) const { return toWorld() * inNode; }
     Point convertToNodeSpace(Point inWorld) const { return toWorld().inverse() * inWorld; }
-    bool containsWorldPoint(Point inWorld) const;        // within the content size
+    bool containsWorldPoint(Point inWorld) const;  // within the content size
 
     // --- actions ---
     Action* run(Ref<Action> action);  // starts with the next frame that this node is ticking

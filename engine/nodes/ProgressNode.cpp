@@ -8,7 +8,9 @@ namespace engine {
 
 constexpr float kFullTurn = 6.28318531f;
 
-ProgressNode* ProgressNode::create(Sprite* picture, Kind kind) { return picture ? make<ProgressNode>(picture, kind) : nullptr; }
+ProgressNode* ProgressNode::create(Sprite* picture, Kind kind) {
+    return picture ? make<ProgressNode>(picture, kind) : nullptr;
+}
 
 bool ProgressNode::init(Sprite* picture, Kind kind) {
     picture_ = picture;

@@ -64,16 +64,19 @@ void Sprite::measure() {
     if (!frame_) return;
     // What is stored of the picture, in points of the untrimmed one, and what of that is to be seen.
     const float scale = director().contentScale();
-    const Size source = frame_->sourceSize() / scale, stored = Size{frame_->rect().width, frame_->rect().height} / scale;
-    const Point corner = Point{source.width - stored.width, source.height - stored.height} / 2 + frame_->offset() / scale;
+    const Size source = frame_->sourceSize() / scale,
+               stored = Size{frame_->rect().width, frame_->rect().height} / scale;
+    const Point corner =
+        Point{source.width - stored.width, source.height - stored.height} / 2 + frame_->offset() / scale;
     const float left = std::max(corner.x, shown_.x), right = std::min(corner.x + stored.width, shown_.x + shown_.width);
-    const float bottom = std::max(corner.y, shown_.y), top = std::min(corner.y + stored.height, shown_.y + shown_.height);
+    const float bottom = std::max(corner.y, shown_.y),
+                top = std::min(corner.y + stored.height, shown_.y + shown_.height);
     if (left >= right || bottom >= top) {
         quad_ = {};
         return;
     }
-    quad_ = quadOf(*frame_, {(left - corner.x) * scale, (corner.y + stored.height - top) * scale, (right - left) * scale,
-                             (top - bottom) * scale});
+    quad_ = quadOf(*frame_, {(left - corner.x) * scale, (corner.y + stored.height - top) * scale,
+                             (right - left) * scale, (top - bottom) * scale});
     quad_.left = left - shown_.x;
     quad_.right = right - shown_.x;
     quad_.bottom = bottom - shown_.y;

@@ -19,7 +19,7 @@ public:
     bool init(SpriteFrame* frame);
 
     SpriteFrame* frame() const { return frame_; }
-    void setFrame(SpriteFrame* frame);                   // null is ignored: the old picture stays
+    void setFrame(SpriteFrame* frame);  // null is ignored: the old picture stays
     void setFrameName(const std::string& name);
     void setTexture(const std::string& file);
 
@@ -30,18 +30,18 @@ public:
 
     bool isFlippedX() const { return flippedX_; }
     bool isFlippedY() const { return flippedY_; }
-    void setFlippedX(bool flipped);                      // the picture only, not what stands on it
+    void setFlippedX(bool flipped);  // the picture only, not what stands on it
     void setFlippedY(bool flipped);
     void setBlend(Blend blend);
 
 protected:
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
-    virtual Material material() const;                   // what the picture is drawn with
+    virtual Material material() const;  // what the picture is drawn with
 
 private:
     friend class ProgressNode;
 
-    void measure();                                      // after every change of frame, part or mirroring
+    void measure();  // after every change of frame, part or mirroring
 
     Ref<SpriteFrame> frame_;
     Rect shown_;

@@ -19,7 +19,7 @@ public:
     static BitmapFont* find(const std::string& file);  // null and a line in the log when missing
     bool init(const std::string& file);
 
-    const Glyph* glyph(char32_t character) const;      // null for what was not drawn
+    const Glyph* glyph(char32_t character) const;  // null for what was not drawn
     float lineHeight() const { return lineHeight_; }
     const std::string& sheet() const { return sheet_; }
 

@@ -25,7 +25,8 @@ protected:
 
 private:
     void measure();
-    template <class Visit> float eachGlyph(const Visit& visit) const;  // answers the width
+    template <class Visit>
+    float eachGlyph(const Visit& visit) const;  // answers the width
 
     Ref<BitmapFont> font_;
     Ref<SpriteFrame> sheet_;

@@ -17,15 +17,16 @@ struct GlyphPicture {
 };
 
 struct Glyph {
-    static constexpr int kPhases = 4;  // small letters are drawn anew for each quarter of a pixel, or they stand unevenly
+    static constexpr int kPhases =
+        4;  // small letters are drawn anew for each quarter of a pixel, or they stand unevenly
 
     unsigned index = 0;
     float advance = 0;
     GlyphPicture pictures[kPhases];
 };
 
-// A font file at one size and outline width (0 is the filled letter). Measures come from the file's tables and cost next
-// to nothing; glyphs are drawn when they are first seen. Lives as long as the process.
+// A font file at one size and outline width (0 is the filled letter). Measures come from the file's tables and cost
+// next to nothing; glyphs are drawn when they are first seen. Lives as long as the process.
 class Font {
 public:
     // Null and a line in the log when the file is missing. A name that is no file name means the game's font.
@@ -41,7 +42,7 @@ public:
     const GlyphPicture& picture(Glyph& glyph, int phase);
     int phases() const { return phases_; }
     float ascent() const { return ascent_; }
-    float height() const { return height_; }   // from one line to the next, in whole pixels
+    float height() const { return height_; }  // from one line to the next, in whole pixels
 
 private:
     void render(Glyph& glyph, int phase);

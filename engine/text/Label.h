@@ -18,14 +18,14 @@ constexpr const char* kGameFont = "Data/Langmanyayuan.ttf";
 struct TextStyle {
     float size = 24;
     Color color;
-    int outline = 0;              // width
+    int outline = 0;  // width
     Color outlineColor{0, 0, 0};
-    float kerning = 0;            // added between letters
-    float lineHeight = 0;         // 0: the font's own
-    Size box;                     // 0: as wide or high as the text; a width wraps it
+    float kerning = 0;     // added between letters
+    float lineHeight = 0;  // 0: the font's own
+    Size box;              // 0: as wide or high as the text; a width wraps it
     HAlign align = HAlign::left;
     VAlign valign = VAlign::top;
-    std::string font = kGameFont; // names that are no file mean the game's font
+    std::string font = kGameFont;  // names that are no file mean the game's font
 };
 
 // A line or block of text, anchored at its centre. Every setter leaves the content size right.

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A label that can be typed into. It shows its placeholder while empty and stars for a password; `getString` is what was
-// typed. Limits and carets are its heirs' affair.
+// A label that can be typed into. It shows its placeholder while empty and stars for a password; `getString` is what
+// was typed. Limits and carets are its heirs' affair.
 class TextField : public Label, public KeyboardDelegate {
 public:
     static TextField* create(const std::string& placeholder, const TextStyle& style);
@@ -29,7 +29,7 @@ public:
     void onExit() override;  // gives the keyboard back
 
 protected:
-    void refresh();          // shows the typed text, stars or the placeholder
+    void refresh();  // shows the typed text, stars or the placeholder
 
 private:
     std::string typed_, placeholder_;

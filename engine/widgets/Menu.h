@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// A choice of a menu: up to three looks, one on top of the other, and what happens when it is chosen. Its size is that of
-// the normal look.
+// A choice of a menu: up to three looks, one on top of the other, and what happens when it is chosen. Its size is that
+// of the normal look.
 class MenuItem : public Node {
 public:
     using Callback = std::function<void(MenuItem* sender)>;
@@ -21,7 +21,7 @@ public:
     void setLooks(Node* normal, Node* selected, Node* disabled);  // null leaves that look out
 
     virtual void activate();
-    virtual void selected();    // shows the pressed look, also by code
+    virtual void selected();  // shows the pressed look, also by code
     virtual void unselected();
     bool isSelected() const { return isSelected_; }
 

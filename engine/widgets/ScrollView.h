@@ -7,8 +7,9 @@
 
 namespace engine {
 
-// A window onto a larger container that the finger drags and flings; what scrolls is added to the container. The offset is
-// the container's position: (0, view height - content height) shows the top. Content that fits stays where it was put.
+// A window onto a larger container that the finger drags and flings; what scrolls is added to the container. The offset
+// is the container's position: (0, view height - content height) shows the top. Content that fits stays where it was
+// put.
 class ScrollView : public Layer {
 public:
     enum class Direction { horizontal, vertical, both };
@@ -24,16 +25,18 @@ public:
 
     // Both keep within what there is to see.
     Point contentOffset() const { return container_->position(); }
-    void setContentOffset(Point offset);                  // at once, ending any movement
-    void setContentOffset(Point offset, float seconds);   // on the way there over this time
-    Point minOffset() const;                              // shows the right and upper edge
-    Point maxOffset() const { return {0, 0}; }            // shows the left and lower edge
+    void setContentOffset(Point offset);                 // at once, ending any movement
+    void setContentOffset(Point offset, float seconds);  // on the way there over this time
+    Point minOffset() const;                             // shows the right and upper edge
+    Point maxOffset() const { return {0, 0}; }           // shows the left and lower edge
 
     void setBounces(bool bounces) { bounces_ = bounces; }
     void setDirection(Direction direction) { direction_ = direction; }
     Direction direction() const { return direction_; }
     void setTouchEnabled(bool enabled) { touchEnabled_ = enabled; }
-    void setDeceleration(float keptPerFrame) { deceleration_ = keptPerFrame; }  // of a fling's speed, at 60 frames a second
+    void setDeceleration(float keptPerFrame) {
+        deceleration_ = keptPerFrame;
+    }  // of a fling's speed, at 60 frames a second
     bool isDragged() const { return dragged_; }
 
     std::function<void()> onScroll;   // after every change of the offset
@@ -46,8 +49,8 @@ public:
     void onExit() override;
 
 protected:
-    virtual void scrolled();          // the offset changed
-    virtual void tapped(Touch&) {}    // a touch ended without having dragged
+    virtual void scrolled();        // the offset changed
+    virtual void tapped(Touch&) {}  // a touch ended without having dragged
     bool isHeld() const { return finger_.get() != nullptr; }
     void drawTree(Canvas& canvas, const Transform& toWorld, float opacity) override;
 
@@ -75,13 +78,13 @@ private:
 
     Weak<Touch> finger_;
     bool dragged_ = false, mayTap_ = false;
-    Point pulled_;                 // where the offset would be if the edges did not resist
-    std::vector<Sample> trail_;    // of the finger, in the view's space
-    double frame_ = 0;             // length of the last one
+    Point pulled_;               // where the offset would be if the edges did not resist
+    std::vector<Sample> trail_;  // of the finger, in the view's space
+    double frame_ = 0;           // length of the last one
 
     Motion motion_ = Motion::none;
-    Point speed_;                  // coasting
-    Point from_, to_;              // gliding
+    Point speed_;      // coasting
+    Point from_, to_;  // gliding
     float elapsed_ = 0, duration_ = 0;
 };
 

@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// A row of a table, anchored at its lower left corner. Cells that scroll out are handed out again with their old children.
+// A row of a table, anchored at its lower left corner. Cells that scroll out are handed out again with their old
+// children.
 class TableCell : public Node {
 public:
     static TableCell* create();
@@ -53,7 +54,7 @@ protected:
 private:
     int rowCount() const { return static_cast<int>(edges_.size()) - 1; }
     float viewLength() const;
-    float fromFirstRow() const;        // how far the view's near edge is from it
+    float fromFirstRow() const;  // how far the view's near edge is from it
     void loadAt(float distance);
     std::vector<float> measureRows() const;
     void showRows();
@@ -62,9 +63,9 @@ private:
 
     std::shared_ptr<const Source> source_;  // shared with a call that is under way
     Order order_ = Order::topDown;
-    std::vector<float> edges_{0};           // of the rows, from the first
+    std::vector<float> edges_{0};  // of the rows, from the first
     std::vector<Ref<TableCell>> shown_, free_;
-    unsigned edition_ = 0;                  // counts reloads, which may happen while a row is built
+    unsigned edition_ = 0;  // counts reloads, which may happen while a row is built
 };
 
 }  // namespace engine

@@ -1,8 +1,7 @@
 // How a player gets into his account on a desktop, into another one, and out.
-#include "desktop/DesktopChannel.h"
-
 #include "Classes/framework/Features.h"
 #include "Classes/framework/KovSceneManager.h"
+#include "desktop/DesktopChannel.h"
 #include "engine/base/Notifications.h"
 #include "engine/files/UserDefaults.h"
 #include "tests/support/GameTest.h"
@@ -15,9 +14,8 @@ namespace {
 class ChannelTest : public GameTest {
 protected:
     void listen() {
-        notifications().observe(scene, "GameAfterVerify", [this](Object* object) {
-            results.push_back(static_cast<U8LoginResult*>(object));
-        });
+        notifications().observe(scene, "GameAfterVerify",
+                                [this](Object* object) { results.push_back(static_cast<U8LoginResult*>(object)); });
     }
 
     std::vector<Ref<U8LoginResult>> results;

@@ -14,8 +14,11 @@ std::string read(std::vector<const char*> arguments, Options& options) {
 
 TEST(OptionsTest, EveryFlagArrives) {
     Options options;
-    EXPECT_EQ(read({"--size", "2048x1536", "--data", "d", "--resources", "r", "--server", "example.org:8002", "--update-server",
-                    "10.0.0.1", "--seed", "4294967295", "--offscreen", "--fast", "--sampler", "--script", "s"}, options), "");
+    EXPECT_EQ(read({"--size", "2048x1536", "--data", "d", "--resources", "r", "--server", "example.org:8002",
+                    "--update-server", "10.0.0.1", "--seed", "4294967295", "--offscreen", "--fast", "--sampler",
+                    "--script", "s"},
+                   options),
+              "");
     EXPECT_EQ(options.width, 2048);
     EXPECT_EQ(options.height, 1536);
     EXPECT_EQ(options.dataFolder + options.resourceFolder + options.script, "drs");
@@ -27,9 +30,20 @@ TEST(OptionsTest, EveryFlagArrives) {
 
 TEST(OptionsTest, NamesWhatIsWrongAndPointsToHelp) {
     const std::vector<std::vector<const char*>> cases = {
-        {"--sound"},          {"loud"},           {"--size"},           {"--size", "10"},         {"--size", "0x10"},
-        {"--size", "10x10x"}, {"--size", "-1x5"}, {"--seed", "many"},   {"--seed", "4294967296"}, {"--server", ":80"},
-        {"--server", "a:0"},  {"--server", ""},   {"--script", ""},     {"--update-server", "a:65536"},
+        {"--sound"},
+        {"loud"},
+        {"--size"},
+        {"--size", "10"},
+        {"--size", "0x10"},
+        {"--size", "10x10x"},
+        {"--size", "-1x5"},
+        {"--seed", "many"},
+        {"--seed", "4294967296"},
+        {"--server", ":80"},
+        {"--server", "a:0"},
+        {"--server", ""},
+        {"--script", ""},
+        {"--update-server", "a:65536"},
     };
     for (const auto& arguments : cases) {
         Options options;
@@ -40,8 +54,9 @@ TEST(OptionsTest, NamesWhatIsWrongAndPointsToHelp) {
 }
 
 TEST(OptionsTest, HelpNamesEveryFlag) {
-    for (const char* flag : {"--size WxH", "--data DIR", "--resources DIR", "--server HOST[:PORT]", "--update-server HOST[:PORT]",
-                             "--seed N", "--offscreen", "--fast", "--script FILE", "--sampler", "--help", "--version"}) {
+    for (const char* flag :
+         {"--size WxH", "--data DIR", "--resources DIR", "--server HOST[:PORT]", "--update-server HOST[:PORT]",
+          "--seed N", "--offscreen", "--fast", "--script FILE", "--sampler", "--help", "--version"}) {
         EXPECT_NE(helpText().find(flag), std::string::npos) << flag;
     }
 }

@@ -53,8 +53,9 @@ protected:
     Layer* button(const std::string& text, Point at) {
         Layer* layer = Layer::create({200, 60});
         layer->setPosition(at);
-        layer->listenToTouches({[=](Touch& touch) { return layer->containsWorldPoint(touch.location()) && note("down"); },
-                                [=](Touch&) { note("move"); }, [=](Touch&) { note("up"); }, [=](Touch&) { note("cancel"); }});
+        layer->listenToTouches(
+            {[=](Touch& touch) { return layer->containsWorldPoint(touch.location()) && note("down"); },
+             [=](Touch&) { note("move"); }, [=](Touch&) { note("up"); }, [=](Touch&) { note("cancel"); }});
         Label* label = Label::create(text);
         label->setPosition(100, 30);
         layer->addChild(label);
@@ -96,7 +97,8 @@ TEST_F(ScriptTest, AFailureTellsTheCommandTheReasonAndTheScreen) {
     scene->addChild(Layer::create({1136, 640}));
     scene->children().back()->listenToTouches({[](Touch&) { return true; }, {}, {}, {}});
     const std::string failure = failureOf("wait 1\ntap \"START\"");
-    EXPECT_EQ(failure.find("line 2, tap \"START\": it lies under a Layer; on the screen: START; picture: "), 0u) << failure;
+    EXPECT_EQ(failure.find("line 2, tap \"START\": it lies under a Layer; on the screen: START; picture: "), 0u)
+        << failure;
     const std::string picture = failure.substr(failure.rfind(' ') + 1);
     EXPECT_TRUE(std::filesystem::exists(picture)) << picture;
     EXPECT_NE(failureOf("until \"VICTORY\" 1").find("it did not come"), std::string::npos);
@@ -109,7 +111,13 @@ TEST_F(ScriptTest, PositionsAreDesignPixelsOnEveryScreen) {
     director().setContentScale(0.5546875f);
     director().setgSceneSize({2048, 1153.8028f});
     Point landed;
-    scene->listenToTouches({[&](Touch& touch) { landed = touch.location(); return false; }, {}, {}, {}});
+    scene->listenToTouches({[&](Touch& touch) {
+                                landed = touch.location();
+                                return false;
+                            },
+                            {},
+                            {},
+                            {}});
     playScript("tap 568 0");
     EXPECT_NEAR(landed.x, 1024, 0.1f);
     EXPECT_NEAR(landed.y, 191.1f, 0.1f);
@@ -117,8 +125,10 @@ TEST_F(ScriptTest, PositionsAreDesignPixelsOnEveryScreen) {
 
 TEST_F(ScriptTest, DragAndHoldTakeTheirTime) {
     Point last;
-    scene->listenToTouches({[&](Touch&) { return note("down"); }, [&](Touch& touch) { last = touch.location(); },
-                            [&](Touch&) { note("up"); }, {}});
+    scene->listenToTouches({[&](Touch&) { return note("down"); },
+                            [&](Touch& touch) { last = touch.location(); },
+                            [&](Touch&) { note("up"); },
+                            {}});
     const double before = wallClock().now();
     playScript("drag 100 100 500 300 0.5\nhold 50 50 1");
     EXPECT_NEAR(wallClock().now() - before, 1.5, 0.1);

@@ -57,7 +57,8 @@ TEST_F(RechargeTest, VipRisesWithExperience) {
     EXPECT_EQ(celebrated.size(), 1u);
     EXPECT_EQ(recharge().getnVipMaxLevel(), 8);
     const std::vector<int> begins = {0, 0, 60, 300};
-    for (size_t i = 0; i < begins.size(); ++i) EXPECT_EQ(recharge().getTotalExpByLevel(static_cast<int>(i) - 1), begins[i]);
+    for (size_t i = 0; i < begins.size(); ++i)
+        EXPECT_EQ(recharge().getTotalExpByLevel(static_cast<int>(i) - 1), begins[i]);
     EXPECT_EQ(recharge().getTotalExpByLevel(99), 50000);
 }
 

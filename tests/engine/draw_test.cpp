@@ -19,9 +19,9 @@ namespace {
 
 using Rows = std::vector<std::string>;
 
-const std::map<char, Color> kPaints = {{'.', {0, 0, 0, 0}},     {'r', {255, 0, 0}},   {'g', {0, 255, 0}}, {'b', {0, 0, 255}},
-                                       {'w', {255, 255, 255}},  {'y', {255, 255, 0}}, {'R', {128, 0, 0, 128}},
-                                       {'m', {255, 0, 255}}};
+const std::map<char, Color> kPaints = {{'.', {0, 0, 0, 0}},     {'r', {255, 0, 0}},     {'g', {0, 255, 0}},
+                                       {'b', {0, 0, 255}},      {'w', {255, 255, 255}}, {'y', {255, 255, 0}},
+                                       {'R', {128, 0, 0, 128}}, {'m', {255, 0, 255}}};
 
 Image imageOf(const Rows& rows) {
     Image image{static_cast<int>(rows[0].size()), static_cast<int>(rows.size()), false, {}};
@@ -37,7 +37,8 @@ Image imageOf(const Rows& rows) {
 // The letter of the nearest paint; '?' for what is none. On the screen nothing is transparent.
 char letterOf(const uint8_t* pixel) {
     for (const auto& [letter, paint] : kPaints) {
-        if (std::abs(pixel[0] - paint.r) + std::abs(pixel[1] - paint.g) + std::abs(pixel[2] - paint.b) < 12) return letter;
+        if (std::abs(pixel[0] - paint.r) + std::abs(pixel[1] - paint.g) + std::abs(pixel[2] - paint.b) < 12)
+            return letter;
     }
     return '?';
 }
@@ -67,7 +68,8 @@ protected:
         return rows;
     }
 
-    template <class T> T* add(T* node, float x, float y, int z = 0) {
+    template <class T>
+    T* add(T* node, float x, float y, int z = 0) {
         node->setAnchor(0, 0);
         node->setPosition(x, y);
         scene->addChild(node, z);
@@ -94,7 +96,8 @@ TEST_F(DrawTest, PicturesStandWhereTheirNodesSay) {
     Sprite* cut = add(kFlag, 6, 0);
     cut->setTextureRect({0, 0, 2, 2});
     EXPECT_EQ(cut->contentSize(), (Size{2, 2}));
-    EXPECT_EQ(screen(), (Rows{"rrg..grr", "bwg..gwb", "....br..", "bwg.wr..", "rrg.gg..", "........", "yyy...rr", "yyy...bw"}));
+    EXPECT_EQ(screen(),
+              (Rows{"rrg..grr", "bwg..gwb", "....br..", "bwg.wr..", "rrg.gg..", "........", "yyy...rr", "yyy...bw"}));
 }
 
 TEST_F(DrawTest, LaterAndHigherNodesCoverOthers) {
@@ -164,7 +167,8 @@ TEST_F(DrawTest, SheetsGiveBackWhatWasPackedUntilTheirLastUserLeaves) {
     Sprite* flag = add(Sprite::createWithFrameName("flag.png"), 0, 0);
     EXPECT_EQ(flag->contentSize(), (Size{4, 4}));
     add(Sprite::createWithFrameName("dot.png"), 7, 7);
-    const Rows expected = {".......y", "........", "........", "........", "........", "........", ".rrg....", ".bwg...."};
+    const Rows expected = {".......y", "........", "........", "........",
+                           "........", "........", ".rrg....", ".bwg...."};
     EXPECT_EQ(screen(), expected);
     flag->setFlippedX(true);
     EXPECT_EQ(screen().back(), "gwb.....");
@@ -199,9 +203,11 @@ TEST_F(DrawTest, NineSlicesStretchTheirMiddle) {
     files().setSearchPaths({folder()});
     NineSlice* box = add(NineSlice::create("box.png"), 1, 1);
     box->setContentSize({4, 5});
-    EXPECT_EQ(screen(), (Rows{"........", "........", ".rggb...", ".ywwm...", ".ywwm...", ".ywwm...", ".bggr...", "........"}));
+    EXPECT_EQ(screen(),
+              (Rows{"........", "........", ".rggb...", ".ywwm...", ".ywwm...", ".ywwm...", ".bggr...", "........"}));
     box->setContentSize({2, 2});  // less than its corners
-    EXPECT_EQ(screen(), (Rows{"........", "........", "........", "........", "........", ".rb.....", ".br.....", "........"}));
+    EXPECT_EQ(screen(),
+              (Rows{"........", "........", "........", "........", "........", ".rb.....", ".br.....", "........"}));
 
     scene->removeAllChildren();
     add(NineSlice::create("box.png", {0, 0, 1, 3}), 0, 0)->setContentSize({8, 3});
@@ -246,7 +252,8 @@ TEST_F(DrawTest, AMaskCutsByItsPicture) {
     ClipNode* clip = add(ClipNode::create(mask({"w.w", "RRw"})), 1, 1);
     clip->setAlphaThreshold(0.6f);
     clip->addChild(ColorLayer::create({0, 255, 0}, {8, 8}));
-    EXPECT_EQ(screen(), (Rows{"bbbbbbbb", "bbbbbbbb", "bbbbbbbb", "bbbbbbbb", "bbbbbbbb", "bgbgbbbb", "bbbgbbbb", "bbbbbbbb"}));
+    EXPECT_EQ(screen(),
+              (Rows{"bbbbbbbb", "bbbbbbbb", "bbbbbbbb", "bbbbbbbb", "bbbbbbbb", "bgbgbbbb", "bbbgbbbb", "bbbbbbbb"}));
     clip->setAlphaThreshold(0.05f);
     EXPECT_EQ(screen()[6], "bgggbbbb");
 
@@ -332,8 +339,10 @@ TEST(Image, ReadsPngAndJpegAndNothingElse) {
     EXPECT_FALSE(image.opaque);
 
     const std::string hex =
-        "ffd8ffe000104a46494600010100000100010000ffdb004300140e0f120f0d14121012171514181e32211e1c1c1e3d2c2e243249404c4b4740464550"
-        "5a736250556d5645466488656d777b8182814e608d978c7d96737e817cffc0000b080008001001011100ffc400150001010000000000000000000000"
+        "ffd8ffe000104a46494600010100000100010000ffdb004300140e0f120f0d14121012171514181e32211e1c1c1e3d2c2e243249404c4b"
+        "4740464550"
+        "5a736250556d5645466488656d777b8182814e608d978c7d96737e817cffc0000b080008001001011100ffc40015000101000000000000"
+        "0000000000"
         "0000000005ffc40014100100000000000000000000000000000000ffda0008010100003f00ba3fffd9";
     std::string jpeg;
     for (size_t i = 0; i < hex.size(); i += 2) jpeg += static_cast<char>(std::stoi(hex.substr(i, 2), nullptr, 16));

@@ -25,8 +25,12 @@ protected:
     Node* watched(const char* name) { return make<Watched>(&log, name); }
 
     TouchListener listener(const char* name, bool claims, bool swallows) {
-        return {[=](Touch&) { log += name; return claims; }, [=](Touch&) { log += std::string(name) + "m"; },
-                [=](Touch&) { log += std::string(name) + "e"; }, [=](Touch&) { log += std::string(name) + "c"; }, swallows};
+        return {[=](Touch&) {
+                    log += name;
+                    return claims;
+                },
+                [=](Touch&) { log += std::string(name) + "m"; }, [=](Touch&) { log += std::string(name) + "e"; },
+                [=](Touch&) { log += std::string(name) + "c"; }, swallows};
     }
 
     std::string log;
@@ -44,7 +48,8 @@ TEST_F(NodeTest, HooksRunWithTheTree) {
 }
 
 TEST_F(NodeTest, DrawingOrder) {
-    for (auto [name, z] : {std::pair{"a", 1}, {"b", 0}, {"c", -1}, {"d", 1}, {"e", 0}}) scene->addChild(watched(name), z);
+    for (auto [name, z] : {std::pair{"a", 1}, {"b", 0}, {"c", -1}, {"d", 1}, {"e", 0}})
+        scene->addChild(watched(name), z);
     scene->childByName("a")->setZ(1);  // to the top of its height
     std::string order;
     for (const auto& child : scene->children()) order += child->name();
@@ -71,7 +76,8 @@ TEST_F(NodeTest, SpacesGoThroughScaleRotationAndAnchor) {
 }
 
 TEST_F(NodeTest, TouchesGoFromTheTopDownToWhoSwallows) {
-    for (auto [name, claims, swallows] : {std::tuple{"a", true, true}, {"b", true, true}, {"c", true, false}, {"d", false, true}}) {
+    for (auto [name, claims, swallows] :
+         {std::tuple{"a", true, true}, {"b", true, true}, {"c", true, false}, {"d", false, true}}) {
         Node* node = watched(name);
         node->listenToTouches(listener(name, claims, swallows));
         scene->addChild(node);
@@ -114,7 +120,13 @@ TEST_F(NodeTest, ATouchIsCancelledWhenItsNodeLeaves) {
 TEST_F(NodeTest, AListenerMayRemoveItself) {
     Node* node = watched("n");
     scene->addChild(node);
-    node->listenToTouches({[=](Touch&) { node->removeFromParent(); return true; }, {}, {}, {}});
+    node->listenToTouches({[=](Touch&) {
+                               node->removeFromParent();
+                               return true;
+                           },
+                           {},
+                           {},
+                           {}});
     press(10, 10);
     release(10, 10);
     EXPECT_TRUE(scene->children().empty());

@@ -38,10 +38,17 @@ TEST(Object, FrameKeepsWhatNobodyOwnsYet) {
 }
 
 TEST(Value, ReadsAsAnyKind) {
-    struct Case { Value* value; int64_t integer; double real; bool flag; const char* text; };
-    for (const Case& c : {Case{Value::create("12.5kg"), 12, 12.5, true, "12.5kg"}, Case{Value::create(""), 0, 0, false, ""},
-                          Case{Value::create("0"), 0, 0, false, "0"}, Case{Value::create(-7), -7, -7, true, "-7"},
-                          Case{Value::create(2.5), 2, 2.5, true, "2.5"}, Case{Value::create(true), 1, 1, true, "1"}}) {
+    struct Case {
+        Value* value;
+        int64_t integer;
+        double real;
+        bool flag;
+        const char* text;
+    };
+    for (const Case& c :
+         {Case{Value::create("12.5kg"), 12, 12.5, true, "12.5kg"}, Case{Value::create(""), 0, 0, false, ""},
+          Case{Value::create("0"), 0, 0, false, "0"}, Case{Value::create(-7), -7, -7, true, "-7"},
+          Case{Value::create(2.5), 2, 2.5, true, "2.5"}, Case{Value::create(true), 1, 1, true, "1"}}) {
         EXPECT_EQ(c.value->integer(), c.integer) << c.text;
         EXPECT_EQ(c.value->real(), c.real) << c.text;
         EXPECT_EQ(c.value->flag(), c.flag) << c.text;

@@ -65,8 +65,14 @@ TEST_F(TextTest, WhereLinesBreak) {
         const char* text;
         int lines;
     };
-    for (const auto& [text, lines] : {Case{"000000", 1}, {"000 000", 2}, {"000000 ", 1}, {"000 000 00000", 3},
-                                      {"0000000000000", 3}, {"0\n\n0", 3}, {"0\n", 2}, {"", 0}}) {
+    for (const auto& [text, lines] : {Case{"000000", 1},
+                                      {"000 000", 2},
+                                      {"000000 ", 1},
+                                      {"000 000 00000", 3},
+                                      {"0000000000000", 3},
+                                      {"0\n\n0", 3},
+                                      {"0\n", 2},
+                                      {"", 0}}) {
         const Label* label = Label::create(text, style(20, wide));
         EXPECT_EQ(label->lineCount(), lines) << text;
         EXPECT_EQ(label->contentSize().width, wide);
@@ -82,7 +88,11 @@ TEST_F(TextTest, WhereLinesBreak) {
 }
 
 TEST_F(TextTest, FontsByName) {
-    EXPECT_EQ(measureText("x", style(20)), measureText("x", [] { TextStyle s = style(20); s.font = "ZhunYuan"; return s; }()));
+    EXPECT_EQ(measureText("x", style(20)), measureText("x", [] {
+                  TextStyle s = style(20);
+                  s.font = "ZhunYuan";
+                  return s;
+              }()));
     expectWarning("Data/NoSuchFont.ttf");
     TextStyle missing;
     missing.font = "Data/NoSuchFont.ttf";
@@ -136,7 +146,8 @@ TEST_F(DrawnTextTest, LettersAreSharpAndWhole) {
     int green = 0, red = 0, outside = 0;
     for (int i = 0; i < 80 * 60; ++i) {
         const uint8_t* pixel = &whole.pixels[static_cast<size_t>(i) * 4];
-        const bool isInside = std::abs(i % 80 - 39.5f) < size.width / 2 + 2 && std::abs(i / 80 - 29.5f) < size.height / 2 + 1;
+        const bool isInside =
+            std::abs(i % 80 - 39.5f) < size.width / 2 + 2 && std::abs(i / 80 - 29.5f) < size.height / 2 + 1;
         green += pixel[1] > 250;
         red += pixel[0] > 250;
         outside += !isInside && (pixel[0] || pixel[1]);
@@ -180,7 +191,10 @@ TEST_F(TextTest, DrawnDigits) {
 TEST_F(TextTest, Typing) {
     TextField* field = TextField::create("Your name", style(20));
     scene->addChild(field);
-    const auto type = [&](const std::string& text) { input().textTyped(text); frame(); };
+    const auto type = [&](const std::string& text) {
+        input().textTyped(text);
+        frame();
+    };
     type("lost");  // nobody has the keyboard
     EXPECT_TRUE(field->attachWithIME());
     type("Li");

@@ -21,7 +21,10 @@ protected:
 
 TEST_F(TimeTest, IntervalTimersLoseNoCall) {
     int tenths = 0, beats = 0;
-    scheduler().every(scene, "tenth", 0.1f, [&](float seconds) { EXPECT_EQ(seconds, 0.1f); ++tenths; });
+    scheduler().every(scene, "tenth", 0.1f, [&](float seconds) {
+        EXPECT_EQ(seconds, 0.1f);
+        ++tenths;
+    });
     scheduler().every(scene, "beat", 0.02f, [&](float) { ++beats; });
     run(10);
     EXPECT_EQ(tenths, 100);
@@ -33,13 +36,22 @@ TEST_F(TimeTest, IntervalTimersLoseNoCall) {
 TEST_F(TimeTest, ACallMayCancelRetimePauseOrDestroy) {
     int cancelled = 0, retimed = 0, paused = 0, dead = 0;
     Node* owner = add();
-    scheduler().every(owner, "dead", 0.01f, [&](float) { ++dead; owner->removeFromParent(); });
-    scheduler().every(scene, "cancelled", 0.01f, [&](float) { ++cancelled; scheduler().cancel(scene, "cancelled"); });
+    scheduler().every(owner, "dead", 0.01f, [&](float) {
+        ++dead;
+        owner->removeFromParent();
+    });
+    scheduler().every(scene, "cancelled", 0.01f, [&](float) {
+        ++cancelled;
+        scheduler().cancel(scene, "cancelled");
+    });
     scheduler().every(scene, "retimed", 0.01f, [&](float) {
         ++retimed;
         scheduler().every(scene, "retimed", 100, [&](float) { ++retimed; });
     });
-    scheduler().every(scene, "pauses", 0.01f, [&](float) { ++paused; director().pause(); });
+    scheduler().every(scene, "pauses", 0.01f, [&](float) {
+        ++paused;
+        director().pause();
+    });
     director().step(1);
     EXPECT_EQ(cancelled, 1);
     EXPECT_EQ(retimed, 1);
@@ -89,11 +101,20 @@ TEST_F(TimeTest, NodesTickOnlyOnStageAndNotFrozen) {
 }
 
 TEST_F(TimeTest, FrameOrder) {
-    scheduler().every(scene, "interval", 0.001f, [&](float) { if (log.back() != 'i') log += "i"; });
+    scheduler().every(scene, "interval", 0.001f, [&](float) {
+        if (log.back() != 'i') log += "i";
+    });
     scheduler().everyFrame(scene, "after", [&](float) { log += "f"; });
     scene->run(call([&] { log += "a"; }));
-    scheduler().everyFrame(scene, "before", [&](float) { log += "n"; }, Scheduler::Phase::beforeActions);
-    scene->listenToTouches({[&](Touch&) { log += "t"; return false; }, {}, {}, {}});
+    scheduler().everyFrame(
+        scene, "before", [&](float) { log += "n"; }, Scheduler::Phase::beforeActions);
+    scene->listenToTouches({[&](Touch&) {
+                                log += "t";
+                                return false;
+                            },
+                            {},
+                            {},
+                            {}});
     press(1, 1);
     EXPECT_EQ(log, "tnafi");
 }
@@ -128,7 +149,8 @@ TEST_F(TimeTest, ObserversOfTheDeadAreNotCalled) {
 
 TEST_F(TimeTest, SequencesPassTheirRestOn) {
     Node* node = add();
-    node->run(sequence({moveTo(0.1f, {10, 0}), call([&] { log += "a"; }), moveBy(0.1f, {10, 5}), call([&] { log += "b"; })}));
+    node->run(
+        sequence({moveTo(0.1f, {10, 0}), call([&] { log += "a"; }), moveBy(0.1f, {10, 5}), call([&] { log += "b"; })}));
     director().step(0.15f);
     EXPECT_EQ(log, "a");
     EXPECT_NEAR(node->position().x, 15, 0.001f);
@@ -140,7 +162,11 @@ TEST_F(TimeTest, SequencesPassTheirRestOn) {
 
 TEST_F(TimeTest, AnActionMayStopOrRemoveItsNode) {
     Node* stops = add();
-    stops->run(sequence({call([&] { log += "s"; stops->stopAllActions(); }), call([&] { log += "!"; })}));
+    stops->run(sequence({call([&] {
+                             log += "s";
+                             stops->stopAllActions();
+                         }),
+                         call([&] { log += "!"; })}));
     Node* leaves = add();
     leaves->run(sequence({call([&] { log += "r"; }), removeSelf(), call([&] { log += "!"; })}));
     Node* ends = add();
@@ -153,7 +179,8 @@ TEST_F(TimeTest, AnActionMayStopOrRemoveItsNode) {
 TEST_F(TimeTest, ActionsReachTheirTargets) {
     Node* node = add();
     node->setOpacity(100);
-    node->run(together({easeExponentialOut(moveTo(0.4f, {100, 50})), scaleTo(0.3f, 2, 3), rotateBy(0.2f, 90), fadeOut(0.4f)}));
+    node->run(together(
+        {easeExponentialOut(moveTo(0.4f, {100, 50})), scaleTo(0.3f, 2, 3), rotateBy(0.2f, 90), fadeOut(0.4f)}));
     run(0.2f);
     EXPECT_EQ(node->rotation(), 90);
     EXPECT_GT(node->position().x, 90);

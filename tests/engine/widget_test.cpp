@@ -17,7 +17,8 @@ Node* sized(Size size) {
 class MenuTest : public EngineTest {
 protected:
     MenuItem* item(int tag, float x) {
-        MenuItem* item = MenuItem::create(sized({100, 50}), sized({110, 60}), nullptr, [this](MenuItem* sender) { chosen += std::to_string(sender->tag()); });
+        MenuItem* item = MenuItem::create(sized({100, 50}), sized({110, 60}), nullptr,
+                                          [this](MenuItem* sender) { chosen += std::to_string(sender->tag()); });
         item->setTag(tag);
         item->setPosition(x, 0);
         return item;
@@ -48,7 +49,13 @@ TEST_F(MenuTest, ChoosesTheItemThatTheFingerLeavesFrom) {
 
 TEST_F(MenuTest, AnEmptyPlaceOrADisabledItemLetsTheTouchThrough) {
     Node* beneath = sized({1136, 640});
-    beneath->listenToTouches({[&](Touch&) { chosen += "b"; return true; }, {}, {}, {}});
+    beneath->listenToTouches({[&](Touch&) {
+                                  chosen += "b";
+                                  return true;
+                              },
+                              {},
+                              {},
+                              {}});
     scene->addChild(beneath);
     MenuItem* only = item(1, 100);
     scene->addChild(Menu::create({only}));
@@ -116,7 +123,13 @@ TEST_F(ScrollTest, AFlingSlowsDownAndStopsOnATouch) {
     fling(15);
     int clicks = 0;
     Node* button = sized({400, 1000});
-    button->listenToTouches({[&](Touch&) { ++clicks; return true; }, {}, {}, {}});
+    button->listenToTouches({[&](Touch&) {
+                                 ++clicks;
+                                 return true;
+                             },
+                             {},
+                             {},
+                             {}});
     list->container()->addChild(button);
     const float lifted = list->contentOffset().y;
     run(0.1f);
@@ -127,7 +140,7 @@ TEST_F(ScrollTest, AFlingSlowsDownAndStopsOnATouch) {
     run(0.2f);
     EXPECT_EQ(list->contentOffset().y, caught);
     release(200, 100);
-    EXPECT_EQ(clicks, 0);   // the touch only caught the list
+    EXPECT_EQ(clicks, 0);  // the touch only caught the list
     EXPECT_EQ(settled, 1);
     tap(200, 100);
     EXPECT_EQ(clicks, 1);
@@ -143,9 +156,13 @@ TEST_F(ScrollTest, StepsOfAnyLengthLeadToTheSamePlace) {
             for (int i = 0; i < 240 / framesAtOnce; ++i) {
                 director().step(static_cast<float>(framesAtOnce) / 60);
                 if (framesAtOnce == 1 && i == 29) smooth = list->contentOffset().y;
-                if (framesAtOnce == 30 && i == 0) { EXPECT_NEAR(list->contentOffset().y, smooth, 0.5f); }
+                if (framesAtOnce == 30 && i == 0) {
+                    EXPECT_NEAR(list->contentOffset().y, smooth, 0.5f);
+                }
             }
-            if (start == -200) { EXPECT_EQ(list->contentOffset().y, 0); }
+            if (start == -200) {
+                EXPECT_EQ(list->contentOffset().y, 0);
+            }
             list->removeFromParent();
         }
     }
@@ -220,7 +237,10 @@ protected:
     // 400 x 300; every fifth row is 100 high, the others 50.
     TableView* table(TableView::Order order = TableView::Order::topDown) {
         TableView* table = TableView::create({400, 300}, ScrollView::Direction::vertical, order);
-        table->setSource({[this] { return rows; }, [](int row) { return Size{400, row % 5 ? 50.0f : 100.0f}; },
+        table->setSource({[this] { return rows; },
+                          [](int row) {
+                              return Size{400, row % 5 ? 50.0f : 100.0f};
+                          },
                           [this](TableView& view, int) {
                               ++asked;
                               TableCell* cell = view.dequeue();
@@ -294,7 +314,10 @@ TEST_F(TableTest, TapsFindTheirRow) {
     release(200, 150);
     EXPECT_EQ(touched, -1);
     run(1);
-    list->onCellTouched = [&](TableCell*) { list->removeFromParent(); releaseFrameObjects(); };
+    list->onCellTouched = [&](TableCell*) {
+        list->removeFromParent();
+        releaseFrameObjects();
+    };
     tap(200, 170);
     EXPECT_EQ(scene->children().size(), 0u);
 }
@@ -305,7 +328,10 @@ TEST_F(TableTest, ARowStaysWhileItsButtonIsHeld) {
     Node* button = sized({400, 100});
     button->listenToTouches({[&](Touch& touch) { return list->onTouchBegan(touch); },
                              [&](Touch& touch) { list->onTouchMoved(touch); },
-                             [&](Touch& touch) { lifted = true; list->onTouchEnded(touch); },
+                             [&](Touch& touch) {
+                                 lifted = true;
+                                 list->onTouchEnded(touch);
+                             },
                              [&](Touch& touch) { list->onTouchCancelled(touch); }});
     list->cellAt(0)->addChild(button);
     press(200, 210);
@@ -323,7 +349,11 @@ TEST_F(TableTest, ARowStaysWhileItsButtonIsHeld) {
 TEST_F(TableTest, ARowMayReloadTheTableThatBuildsIt) {
     TableView* list = TableView::create({400, 300});
     int built = 0;
-    list->setSource({[] { return 20; }, [](int) { return Size{400, 60}; }, [&](TableView& view, int row) {
+    list->setSource({[] { return 20; },
+                     [](int) {
+                         return Size{400, 60};
+                     },
+                     [&](TableView& view, int row) {
                          if (++built == 3) view.reload();
                          EXPECT_LT(row, 20);
                          return TableCell::create();

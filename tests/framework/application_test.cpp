@@ -1,6 +1,5 @@
 // How the game fits itself to a screen, and what it does when the player leaves and comes back.
 #include "Classes/framework/GameApplication.h"
-
 #include "engine/app/Platform.h"
 #include "engine/base/Notifications.h"
 #include "tests/support/EngineTest.h"
@@ -32,8 +31,8 @@ TEST_F(ApplicationTest, FitsTheGameAreaIntoEveryScreen) {
         Size screen, game;
         float scale;
     };
-    for (const Case& c : {Case{{2048, 1536}, {2048, 1153.8028f}, 0.5546875f}, Case{{2560, 1440}, {2556, 1440}, 0.4444444f},
-                          Case{{2272, 1280}, {2272, 1280}, 0.5f}}) {
+    for (const Case& c : {Case{{2048, 1536}, {2048, 1153.8028f}, 0.5546875f},
+                          Case{{2560, 1440}, {2556, 1440}, 0.4444444f}, Case{{2272, 1280}, {2272, 1280}, 0.5f}}) {
         director().setFrameSize(c.screen);
         ASSERT_TRUE(application().launched());
         EXPECT_FLOAT_EQ(director().getgSceneSize().width, c.game.width);

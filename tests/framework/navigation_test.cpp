@@ -15,16 +15,19 @@ std::string heard;
 void hear(const std::string& what) { heard += (heard.empty() ? "" : " ") + what; }
 
 // A screen that tells all that it hears. Views are called by capital letters, popups by small ones, scenes by digits.
-template <class Base> struct Loud : Base {
+template <class Base>
+struct Loud : Base {
     char name = 0;
 
-    template <class... Arguments> static Loud* create(char name, Arguments... arguments) {
+    template <class... Arguments>
+    static Loud* create(char name, Arguments... arguments) {
         Loud* const screen = make<Loud>(arguments...);
         screen->name = name;
         screen->setnIndex(static_cast<KovLayerIndex>(name));
         return screen;
     }
-    template <class... Arguments> bool init(Arguments... arguments) {
+    template <class... Arguments>
+    bool init(Arguments... arguments) {
         Base::init(KovLayerIndex::none, arguments...);
         this->pUILayer = KovRootUILayer::drawPanel();
         return true;

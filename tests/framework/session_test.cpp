@@ -55,7 +55,8 @@ protected:
 
     // All that can lie over a message.
     void coverEverything() {
-        scenes().StartLoading(scene, [this] { ++loads; }, {"Image/MainScene/Main_CommonBg.png"}, false, true);
+        scenes().StartLoading(
+            scene, [this] { ++loads; }, {"Image/MainScene/Main_CommonBg.png"}, false, true);
         scenes().pushModalLayer(KovBaseModalLayer::create(KovLayerIndex::forceGuide, true));
         scenes().pushModalLayer(KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true));
         scenes().SetWaitNetLayer(true);
@@ -98,9 +99,11 @@ TEST_F(SessionTest, LoadsFollowEachOtherBehindShutDoors) {
 TEST_F(SessionTest, TheDoorsFillEveryScreen) {
     for (const Size screen : {Size{2048, 1536}, Size{2560, 1440}}) {
         start(screen);
-        scenes().StartLoading(scene, [] {}, {"Image/Login/Login_BG.png"}, false, true);
+        scenes().StartLoading(
+            scene, [] {}, {"Image/Login/Login_BG.png"}, false, true);
         const std::string name = std::to_string(static_cast<int>(screen.width));
-        playScript("shot title" + name + ".png\nwait 0.15\nshot closing" + name + ".png\nwait 1\nshot shut" + name + ".png");
+        playScript("shot title" + name + ".png\nwait 0.15\nshot closing" + name + ".png\nwait 1\nshot shut" + name +
+                   ".png");
         for (const Node* part : {visible()[0]->children()[0].get(), visible()[0]->children()[2].get()}) {
             EXPECT_GE(part->contentSize().width, screen.width / 2);
             EXPECT_GE(part->contentSize().height, screen.height);
@@ -111,7 +114,8 @@ TEST_F(SessionTest, TheDoorsFillEveryScreen) {
 TEST_F(SessionTest, ALoadWhoseCallerHasGoneOpensTheDoors) {
     Ref<Node> caller = Node::create();
     releaseFrameObjects();
-    scenes().StartLoading(caller, [this] { ++loads; }, {"Image/Login/Login_BG.png"}, false, false);
+    scenes().StartLoading(
+        caller, [this] { ++loads; }, {"Image/Login/Login_BG.png"}, false, false);
     caller = nullptr;
     playScript("wait 3");
     EXPECT_TRUE(visible().empty());
@@ -120,7 +124,8 @@ TEST_F(SessionTest, ALoadWhoseCallerHasGoneOpensTheDoors) {
 
 TEST_F(SessionTest, EachStepOfLoadingRunsOnceALogin) {
     int runs = 0;
-    features().loadingSteps = {{"KovMailManager", [&] { runs = runs * 10 + 2; }}, {"Cmad_Commander", [&] { runs = runs * 10 + 1; }}};
+    features().loadingSteps = {{"KovMailManager", [&] { runs = runs * 10 + 2; }},
+                               {"Cmad_Commander", [&] { runs = runs * 10 + 1; }}};
     for (const auto& step : scenes().initPublicRes()) step();
     EXPECT_EQ(runs, 12);
     EXPECT_TRUE(scenes().initPublicRes().empty());
@@ -128,7 +133,9 @@ TEST_F(SessionTest, EachStepOfLoadingRunsOnceALogin) {
     EXPECT_EQ(scenes().initPublicRes().size(), 2u);
 }
 
-TEST_F(SessionTest, EveryFeaturesStepHasItsPlace) { EXPECT_EQ(scenes().initPublicRes().size(), features().loadingSteps.size()); }
+TEST_F(SessionTest, EveryFeaturesStepHasItsPlace) {
+    EXPECT_EQ(scenes().initPublicRes().size(), features().loadingSteps.size());
+}
 
 TEST_F(SessionTest, TheWayBackLeavesNothingBehind) {
     const Weak<Diary> diary(Diary::sharedInstance());

@@ -15,7 +15,8 @@ protected:
 using Pairs = std::vector<std::pair<int, int>>;
 
 TEST_F(TableFileTest, ReadsEveryKindOfCell) {
-    const Table table("kinds", file(R"({"Id":"1002|1003","Level":"-7","Rate":" 0.25x","Name":"\u6c34 \"a\"","On":"1","Off":"false",
+    const Table table(
+        "kinds", file(R"({"Id":"1002|1003","Level":"-7","Rate":" 0.25x","Name":"\u6c34 \"a\"","On":"1","Off":"false",
         "Skills":"5|6","Icons":"|a||b|","Items":"101|2,102|30","Area":"0*0|1*-1","None":"0","At":"0.5|-1.5","Empty":""})"));
     const TableRow row = *table.begin();
     EXPECT_EQ(row.i("Id"), 1002);
@@ -42,7 +43,8 @@ TEST_F(TableFileTest, ReadsEveryKindOfCell) {
 }
 
 TEST_F(TableFileTest, RowsMayDifferInTheirColumns) {
-    const Table table("ragged", file(R"({"Id":"1"},{"Level":"20","Id":"2"},{"Id":"3","Star":"30"},{"Star":"40","Id":"4"},{})"));
+    const Table table("ragged",
+                      file(R"({"Id":"1"},{"Level":"20","Id":"2"},{"Id":"3","Star":"30"},{"Star":"40","Id":"4"},{})"));
     std::string seen;
     for (const TableRow& row : table) seen += row.s("Id") + ":" + row.s("Level") + ":" + row.s("Star") + " ";
     EXPECT_EQ(seen, "1:: 2:20: 3::30 4::40 :: ");
@@ -70,7 +72,8 @@ TEST_F(TableFileTest, BadEntriesAreNamedAndSkipped) {
     expectWarning("bad, row 2, Skills: no number in \"x\"");
     expectWarning("bad, row 2, Items: no number in \"\"");
     expectWarning("bad, row 2, Size: the cell is no text");
-    const Table table("bad", file(R"({"Level":"1"},{"Level":"high","Skills":"1|x|3","Items":"5|1,6,7|2","Size":4,"Name":"kept"})"));
+    const Table table(
+        "bad", file(R"({"Level":"1"},{"Level":"high","Skills":"1|x|3","Items":"5|1,6,7|2","Size":4,"Name":"kept"})"));
     const TableRow row = *++table.begin();
     EXPECT_EQ(row.i("Level"), 0);
     EXPECT_EQ(row.numbers("Skills"), (std::vector<int>{1, 3}));
@@ -80,7 +83,8 @@ TEST_F(TableFileTest, BadEntriesAreNamedAndSkipped) {
 }
 
 TEST_F(TableFileTest, WhatIsNoTableHasNoRows) {
-    for (const char* text : {"[]", "{}", R"({"data":{"a":{"Id":"1"}}})", R"({"data":["a",["b"],{"Id":"1"}],"more":[{"Id":"2"}]})"}) {
+    for (const char* text :
+         {"[]", "{}", R"({"data":{"a":{"Id":"1"}}})", R"({"data":["a",["b"],{"Id":"1"}],"more":[{"Id":"2"}]})"}) {
         int ids = 0;
         for (const TableRow& row : Table("odd", text)) ids += row.i("Id");
         EXPECT_EQ(ids, std::string(text).find("more") == std::string::npos ? 0 : 1) << text;

@@ -50,7 +50,9 @@ TEST_F(ClientTest, SendsInOrderAndWatchesForAnyAnswer) {
     frame(2);
     ASSERT_EQ(peer.received.size(), 2u);
     EXPECT_EQ(peer.received[0].code, LG_CTG_KEEPALIVE);
-    EXPECT_EQ(peer.received[1].body, "\x12\x01" "a");
+    EXPECT_EQ(peer.received[1].body,
+              "\x12\x01"
+              "a");
 
     client()->setnTimeout(7);
     EXPECT_TRUE(client()->getbNeedCheck());
@@ -74,9 +76,8 @@ TEST_F(ClientTest, WatchesARequestThatAnObserverSends) {
 
 TEST_F(ClientTest, TellsOfALostConnectionAfterWhatCameBefore) {
     listen(1);
-    notifications().observe(owner, "network_connection_error", [&](Object*) {
-        log += client()->getbIsGSEnvironment() ? "lost" : "?";
-    });
+    notifications().observe(owner, "network_connection_error",
+                            [&](Object*) { log += client()->getbIsGSEnvironment() ? "lost" : "?"; });
     connect();
     peer.send(1, "a");
     peer.send(1, "b");

@@ -9,7 +9,8 @@ using Lines = std::vector<std::string>;
 
 static std::string bytes(const std::string& hex) {
     std::string result;
-    for (size_t i = 0; i + 1 < hex.size(); i += 3) result += static_cast<char>(std::stoi(hex.substr(i, 2), nullptr, 16));
+    for (size_t i = 0; i + 1 < hex.size(); i += 3)
+        result += static_cast<char>(std::stoi(hex.substr(i, 2), nullptr, 16));
     return result;
 }
 
@@ -50,7 +51,8 @@ TEST(Frames, AreFoundAmongRubbish) {
         {"end within the header", ab + "86 7B 01 00", {"7:ab"}},
     };
     for (const auto& c : cases) {
-        for (const size_t step : {1, 4, 1000}) EXPECT_EQ(read(bytes(c.hex), step), c.expected) << c.name << " by " << step;
+        for (const size_t step : {1, 4, 1000})
+            EXPECT_EQ(read(bytes(c.hex), step), c.expected) << c.name << " by " << step;
     }
 }
 

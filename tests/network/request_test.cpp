@@ -23,7 +23,7 @@ static_assert(hasResult<CMD_STAMINA_STC_BUYSTAMINARESPONSE>());
 static_assert(hasResult<CMD_MINING_STC_FETCHMINE>());
 static_assert(hasResult<CMD_CRT_STC_STATUS>());
 static_assert(hasResult<CMD_LG_LTC_LOGIN>() && hasResult<CMD_LG_GTC_LOGIN>() && hasResult<CMD_LG_LTC_REGIST>());
-static_assert(!hasResult<CMD_LG_LTC_REGCODE>());                // its code is a text
+static_assert(!hasResult<CMD_LG_LTC_REGCODE>());                  // its code is a text
 static_assert(!hasResult<CMD_ACTIVITY_STC_FIRSTRECHARGEINFO>());  // its status is a number of another kind
 static_assert(!hasResult<CMD_RANKINGLIST_STC_SENDRANKFIGHT>());
 
@@ -167,10 +167,12 @@ TEST_F(RequestTest, WaitsBelongToTheirOwner) {
 TEST_F(RequestTest, ObserversHearEveryMessage) {
     observe<CMD_ITEM_STC_SELLITEM>(owner, write("push"));
     observe(owner, CRT_STC_SendInfoFinish, [&] { log += "came "; });
-    buy(owner).answer<CMD_ITEM_STC_SELLITEM>([&](const auto&) {
-        log += "answer ";
-        buy(owner).answer<CMD_ITEM_STC_SELLITEM>(write("next")).send();
-    }).send();
+    buy(owner)
+        .answer<CMD_ITEM_STC_SELLITEM>([&](const auto&) {
+            log += "answer ";
+            buy(owner).answer<CMD_ITEM_STC_SELLITEM>(write("next")).send();
+        })
+        .send();
     for (const int number : {0, 0, 0, 5}) receive(ITEM_STC_SELLITEM, result(number));
     receive(CRT_STC_SendInfoFinish);
     EXPECT_EQ(log, "on push off answer on push off next push error5 came ");

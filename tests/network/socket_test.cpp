@@ -19,6 +19,4 @@ TEST(Sockets, ConvertAddresses) {
     EXPECT_EQ(address.text(), "::1");
 }
 
-TEST_F(NetworkTest, APortServesOne) {
-    EXPECT_FALSE(TCPServerSocket(IPAddress(), peer.port(), 1).isListening());
-}
+TEST_F(NetworkTest, APortServesOne) { EXPECT_FALSE(TCPServerSocket(IPAddress(), peer.port(), 1).isListening()); }

@@ -107,7 +107,8 @@ TEST_F(PlayerOnDeviceTest, AnAccountThatMayNotPlayReturnsToTheLoginScreen) {
         return std::any_of(layers.begin(), layers.end(), [](const auto& layer) { return layer->isVisible(); });
     };
     logIn();
-    scenes().StartLoading(owner, [] {}, {}, false, true);
+    scenes().StartLoading(
+        owner, [] {}, {}, false, true);
     run(2);
     EXPECT_TRUE(isCovered());
     CMD_CRT_STC_STATUS status;

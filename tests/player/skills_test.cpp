@@ -10,7 +10,8 @@ protected:
     static KovSkillManager& skills() { return *KovSkillManager::sharedInstance(); }
 
     // A record from one row; its own table ends with the call.
-    template <class Record> static Record from(const std::string& row) {
+    template <class Record>
+    static Record from(const std::string& row) {
         return Record(*Table("skills", "{\"data\":[{" + row + "}]}").begin());
     }
 };

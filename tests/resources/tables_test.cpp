@@ -65,8 +65,10 @@ const Table& table(const std::string& name) {
 std::vector<std::string> split(const std::string& text, const std::string& separators) {
     std::vector<std::string> parts(1);
     for (char c : text) {
-        if (separators.find(c) == std::string::npos) parts.back() += c;
-        else parts.emplace_back();
+        if (separators.find(c) == std::string::npos)
+            parts.back() += c;
+        else
+            parts.emplace_back();
     }
     return parts;
 }
@@ -75,8 +77,8 @@ struct Relation {
     std::string table, column;  // "Wave_*" is every column that begins with "Wave_"
     std::string between;        // ids stand between any of these characters
     std::string target, key;
-    std::string after = "";     // what follows an id, its count, begins with this
-    std::string where = "";     // "Column=value": only those rows
+    std::string after = "";  // what follows an id, its count, begins with this
+    std::string where = "";  // "Column=value": only those rows
 };
 
 void itemsIn(const rapidjson::Value& value, std::vector<std::string>& ids) {
@@ -84,8 +86,10 @@ void itemsIn(const rapidjson::Value& value, std::vector<std::string>& ids) {
         for (const auto& element : value.GetArray()) itemsIn(element, ids);
     } else if (value.IsObject()) {
         for (const auto& member : value.GetObject()) {
-            if (std::string(member.name.GetString()) == "ItemID") ids.push_back(std::to_string(member.value.GetInt()));
-            else itemsIn(member.value, ids);
+            if (std::string(member.name.GetString()) == "ItemID")
+                ids.push_back(std::to_string(member.value.GetInt()));
+            else
+                itemsIn(member.value, ids);
         }
     }
 }
@@ -116,7 +120,8 @@ std::vector<std::string> idsOf(const Row& row, const Relation& relation) {
         for (const std::string& part : split(cell, relation.between))
             ids.push_back(relation.after.empty() ? part : split(part, relation.after)[0]);
     }
-    ids.erase(std::remove_if(ids.begin(), ids.end(), [](const std::string& id) { return id.empty() || id == "0"; }), ids.end());
+    ids.erase(std::remove_if(ids.begin(), ids.end(), [](const std::string& id) { return id.empty() || id == "0"; }),
+              ids.end());
     return ids;
 }
 
@@ -211,7 +216,9 @@ const std::vector<Relation> relations = {
 
 // Sounds stand behind another value in their cells.
 const std::vector<std::pair<std::string, std::pair<std::string, size_t>>> sounds = {
-    {"Skill_BaseSkill", {"BombAniName", 4}}, {"Skill_BaseSkill", {"BulletType", 1}}, {"BattleField_Config", {"GoImage", 1}}};
+    {"Skill_BaseSkill", {"BombAniName", 4}},
+    {"Skill_BaseSkill", {"BulletType", 1}},
+    {"BattleField_Config", {"GoImage", 1}}};
 
 }  // namespace
 
@@ -223,8 +230,8 @@ TEST(Tables, NameOnlyWhatExists) {
         const Table& from = table(relation.table);
         for (const Row& row : from.rows) {
             for (const std::string& id : idsOf(row, relation))
-                EXPECT_TRUE(known.count(id)) << relation.table << " " << row.at(from.key) << ": " << relation.column << " names " << id
-                                             << ", which " << relation.target << " lacks";
+                EXPECT_TRUE(known.count(id)) << relation.table << " " << row.at(from.key) << ": " << relation.column
+                                             << " names " << id << ", which " << relation.target << " lacks";
         }
     }
     known.clear();
@@ -233,7 +240,8 @@ TEST(Tables, NameOnlyWhatExists) {
     for (const auto& [from, cell] : sounds) {
         for (const Row& row : table(from).rows) {
             const auto parts = split(row.at(cell.first), "|");
-            EXPECT_TRUE(parts.size() <= cell.second || known.count(parts[cell.second])) << from << ": " << row.at(cell.first);
+            EXPECT_TRUE(parts.size() <= cell.second || known.count(parts[cell.second]))
+                << from << ": " << row.at(cell.first);
         }
     }
 }
@@ -258,9 +266,12 @@ TEST(Tables, HaveNoCircles) {
 }
 
 TEST(Tables, HaveKeysOnceAndNumbersWhereNumbersBelong) {
-    const std::map<std::string, std::string> keys = {
-        {"Solr_SoldierStar", "Id Star"},  {"Solr_SoldierQuality", "Id Quality"}, {"SignIn_BaseConfig", "Month Index"},
-        {"Shop_RefreshConfig", "Id Count"}, {"Guide_FirstBattle", ""},            {"Course_BattleArms", ""}};
+    const std::map<std::string, std::string> keys = {{"Solr_SoldierStar", "Id Star"},
+                                                     {"Solr_SoldierQuality", "Id Quality"},
+                                                     {"SignIn_BaseConfig", "Month Index"},
+                                                     {"Shop_RefreshConfig", "Id Count"},
+                                                     {"Guide_FirstBattle", ""},
+                                                     {"Course_BattleArms", ""}};
     const auto isNumber = [](const std::string& cell) {
         return cell == "all" || cell.find_first_not_of("0123456789.-|,*") == std::string::npos;
     };
@@ -282,24 +293,51 @@ TEST(Tables, HaveKeysOnceAndNumbersWhereNumbersBelong) {
             EXPECT_TRUE(!texts[column] || texts[column] > count) << name << "." << column << " mixes numbers and texts";
     }
     const std::vector<std::pair<std::string, std::pair<std::string, int>>> counted = {
-        {"Loading_WarmPrompt", {"Id", 1}},   {"CardLottery_LotteryConfig", {"LotteryType", 0}}, {"Solr_SoldierLevelConfig", {"Level", 1}},
-        {"Cmad_LevelUpConfig", {"Level", 1}}, {"Vip_LevelConfig", {"VipLevel", 0}}};
+        {"Loading_WarmPrompt", {"Id", 1}},
+        {"CardLottery_LotteryConfig", {"LotteryType", 0}},
+        {"Solr_SoldierLevelConfig", {"Level", 1}},
+        {"Cmad_LevelUpConfig", {"Level", 1}},
+        {"Vip_LevelConfig", {"VipLevel", 0}}};
     for (const auto& [name, column] : counted) {
         int next = column.second;
-        for (const Row& row : table(name).rows) EXPECT_EQ(row.at(column.first), std::to_string(next++)) << name << " must count without gaps";
+        for (const Row& row : table(name).rows)
+            EXPECT_EQ(row.at(column.first), std::to_string(next++)) << name << " must count without gaps";
     }
 }
 
 // Callers fill these texts; letters tell what they pass: d a whole number, f a fraction, s a text.
 TEST(Texts, TakeWhatTheirCallersPass) {
-    const std::map<std::string, std::string> arguments = {
-        {"LEVEL", "d"}, {"ErrorCode", "d"}, {"System_Warning_3", "d"}, {"System_Warning_4", "d"}, {"LOGIN_ZONE", "d"}, {"LOGIN_UnOpen", "s"},
-        {"AutoU_Text12", "ff"}, {"CMAD_EQU_Open", "d"}, {"CMAD_SKILL_Buy_Info", "dd"}, {"CMAD_SKILL_Level_Limit", "d"},
-        {"Lack_Of_Stamina", "s"}, {"Stamina_Buy_Info", "ddd"}, {"Stamina_Buy_Error", "d"}, {"Stamina_Return_Min", "d"},
-        {"MainScene_LevelLimit", "d"}, {"MainScene_Format_1", "d"}, {"PDL_Text15", "s"}, {"Arena_RecordFormat_1", "d"},
-        {"Arena_RecordFormat_2", "d"}, {"Arena_RecordFormat_3", "d"}, {"Arena_RecordFormat_4", "d"}, {"Tips_Format_1", "d"},
-        {"Tips_Format_2", "d"}, {"Tips_Format_10", "d"}, {"Pack_Detail_UseLevel", "d"}, {"Exchange_Tip_Level", "d"},
-        {"Batel_SetSpeedOpenLevel", "d"}, {"Batel_KillAddEnergy", "d"}, {"ExitBattle_level", "ds"}, {"Tower_Desc1", "d"}, {"Guild_Info_12", "ddd"}};
+    const std::map<std::string, std::string> arguments = {{"LEVEL", "d"},
+                                                          {"ErrorCode", "d"},
+                                                          {"System_Warning_3", "d"},
+                                                          {"System_Warning_4", "d"},
+                                                          {"LOGIN_ZONE", "d"},
+                                                          {"LOGIN_UnOpen", "s"},
+                                                          {"AutoU_Text12", "ff"},
+                                                          {"CMAD_EQU_Open", "d"},
+                                                          {"CMAD_SKILL_Buy_Info", "dd"},
+                                                          {"CMAD_SKILL_Level_Limit", "d"},
+                                                          {"Lack_Of_Stamina", "s"},
+                                                          {"Stamina_Buy_Info", "ddd"},
+                                                          {"Stamina_Buy_Error", "d"},
+                                                          {"Stamina_Return_Min", "d"},
+                                                          {"MainScene_LevelLimit", "d"},
+                                                          {"MainScene_Format_1", "d"},
+                                                          {"PDL_Text15", "s"},
+                                                          {"Arena_RecordFormat_1", "d"},
+                                                          {"Arena_RecordFormat_2", "d"},
+                                                          {"Arena_RecordFormat_3", "d"},
+                                                          {"Arena_RecordFormat_4", "d"},
+                                                          {"Tips_Format_1", "d"},
+                                                          {"Tips_Format_2", "d"},
+                                                          {"Tips_Format_10", "d"},
+                                                          {"Pack_Detail_UseLevel", "d"},
+                                                          {"Exchange_Tip_Level", "d"},
+                                                          {"Batel_SetSpeedOpenLevel", "d"},
+                                                          {"Batel_KillAddEnergy", "d"},
+                                                          {"ExitBattle_level", "ds"},
+                                                          {"Tower_Desc1", "d"},
+                                                          {"Guild_Info_12", "ddd"}};
     const auto document = parse(folder / "ChangeString.json");
     ASSERT_TRUE(document.IsObject());
     std::map<std::string, std::string> found;
@@ -318,7 +356,8 @@ TEST(Texts, TakeWhatTheirCallersPass) {
     for (const auto& [id, letters] : arguments) EXPECT_EQ(found[id], letters) << id;
     // a box tells its buttons apart by these texts
     std::set<std::string> labels;
-    for (const char* id : {"CONFIRM", "GotoRecharge", "GotoVIP", "DF_Name"}) EXPECT_TRUE(labels.insert(document[id].GetString()).second) << id;
+    for (const char* id : {"CONFIRM", "GotoRecharge", "GotoVIP", "DF_Name"})
+        EXPECT_TRUE(labels.insert(document[id].GetString()).second) << id;
 }
 
 TEST(ResourceLists, NameFilesOfThePack) {
@@ -326,6 +365,7 @@ TEST(ResourceLists, NameFilesOfThePack) {
         const auto document = parse(folder / (std::string("Res_") + scene + ".json"));
         ASSERT_TRUE(document.IsObject() && document.HasMember("data")) << scene;
         for (const auto& file : document["data"].GetArray())
-            EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(RESOURCES) / file.GetString())) << scene << ": " << file.GetString();
+            EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(RESOURCES) / file.GetString()))
+                << scene << ": " << file.GetString();
     }
 }

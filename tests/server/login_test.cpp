@@ -14,10 +14,11 @@ using namespace RuvEntity;
 namespace {
 
 const std::vector<int32_t> kPlayerData = {
-    CRT_STC_BASEINFO,      CRT_STC_ABILITYINFO,        RESOURCE_STC_INFO,            STAMINA_STC_SENDSTAMINAINFO, VIP_STC_BASEINFO,
-    RECHARGE_STC_SENDINFO, RECHARGE_STC_SENDMONTHINFO, RECHARGE_STC_SENDEXTREMEINFO, ITEM_STC_BAGINFO,            SOLR_STC_SOLDIERINFO,
-    CRT_STC_EQUIPMENT,     CRT_STC_SKILL,              CRT_STC_SkillPointUp,         CRT_STC_TalentSKILL,         BATTLE_STC_FORMATION,
-    CRT_STC_CURRENTGUIDES, CRT_STC_SendInfoFinish,
+    CRT_STC_BASEINFO,       CRT_STC_ABILITYINFO,   RESOURCE_STC_INFO,          STAMINA_STC_SENDSTAMINAINFO,
+    VIP_STC_BASEINFO,       RECHARGE_STC_SENDINFO, RECHARGE_STC_SENDMONTHINFO, RECHARGE_STC_SENDEXTREMEINFO,
+    ITEM_STC_BAGINFO,       SOLR_STC_SOLDIERINFO,  CRT_STC_EQUIPMENT,          CRT_STC_SKILL,
+    CRT_STC_SkillPointUp,   CRT_STC_TalentSKILL,   BATTLE_STC_FORMATION,       CRT_STC_CURRENTGUIDES,
+    CRT_STC_SendInfoFinish,
 };
 
 class ServerLoginTest : public ServerTest {
@@ -27,8 +28,9 @@ protected:
         for (int32_t code : kPlayerData) {
             observe(recorder, static_cast<MsgCode>(code), [this, code] { heard.push_back(code); });
         }
-        observe<CMD_CRT_STC_STATUS>(recorder, [this](const auto&) { status = Success; },
-                                    [this](int result, const auto&) { return status = result, true; });
+        observe<CMD_CRT_STC_STATUS>(
+            recorder, [this](const auto&) { status = Success; },
+            [this](int result, const auto&) { return status = result, true; });
     }
 
     // Answers the refusal, or Success.
@@ -58,7 +60,8 @@ TEST_F(ServerLoginTest, TheServerListComesWhole) {
     const auto ask = [&] {
         ports.clear();
         request(owner, CMD_LG_CTL_SERVERLIST())
-            .answer<CMD_LG_LTC_LATESTLOGININFO>([&](const auto& m) { latest.assign(m.serverlist().begin(), m.serverlist().end()); })
+            .answer<CMD_LG_LTC_LATESTLOGININFO>(
+                [&](const auto& m) { latest.assign(m.serverlist().begin(), m.serverlist().end()); })
             .send();
         until([&] { return !spinner; });
     };
@@ -84,8 +87,9 @@ TEST_F(ServerLoginTest, ANewPlayerCreatesACommanderAndGetsAllThatBelongsToIt) {
     const struct {
         const char* name;
         int result;
-    } cases[] = {{"  ", Character_NameError},       {"123456789", Character_NameError}, {"Ann", Character_NameAlreadyHave},
-                 {"a\nb", Character_NameIllegal}, {"安安安安安安安安", Success},   {"again", Character_AlreadyHave}};
+    } cases[] = {{"  ", Character_NameError},        {"123456789", Character_NameError},
+                 {"Ann", Character_NameAlreadyHave}, {"a\nb", Character_NameIllegal},
+                 {"安安安安安安安安", Success},      {"again", Character_AlreadyHave}};
     for (const auto& c : cases) EXPECT_EQ(create(c.name), c.result) << c.name;
 
     until([&] { return heard.size() == kPlayerData.size(); });
@@ -120,7 +124,8 @@ TEST_F(ServerLoginTest, ThePlayerIsStillThereOnAnotherDay) {
 
 TEST_F(ServerLoginTest, AReconnectSendsAllAgainAndGoesOnWhereItWas) {
     std::vector<int> guides;
-    observe<CMD_CRT_STC_CURRENTGUIDES>(owner, [&](const auto& m) { guides.assign(m.guideids().begin(), m.guideids().end()); });
+    observe<CMD_CRT_STC_CURRENTGUIDES>(owner,
+                                       [&](const auto& m) { guides.assign(m.guideids().begin(), m.guideids().end()); });
     logIn();
     player().guides = {133001003, 133002002};
 
@@ -178,9 +183,11 @@ TEST_F(ServerLoginTest, TheFirstBattleEndsWithNewSoldiers) {
     std::vector<int> recruits, cards;
     observe<CMD_SOLR_STC_SOLDIERINFO>(owner, [&](const auto& m) {
         EXPECT_EQ(m.isupdate(), 1);
-        for (const SoldierInfo& s : m.soldier_list()) recruits.push_back(static_cast<int>(s.battle_info().prototypeid()));
+        for (const SoldierInfo& s : m.soldier_list())
+            recruits.push_back(static_cast<int>(s.battle_info().prototypeid()));
     });
-    observe<CMD_CRT_STC_SPECIALSOLDIER>(owner, [&](const auto& m) { cards.assign(m.soldiers().begin(), m.soldiers().end()); });
+    observe<CMD_CRT_STC_SPECIALSOLDIER>(owner,
+                                        [&](const auto& m) { cards.assign(m.soldiers().begin(), m.soldiers().end()); });
     for (int step : {133001004, 133001005}) {
         EXPECT_TRUE(cards.empty());
         CMD_CRT_CTS_FINISHGUIDE finish;

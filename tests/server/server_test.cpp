@@ -1,6 +1,4 @@
 // The practice server by itself: its clock, its file, and what it does with requests that go wrong.
-#include "server/PracticeServer.h"
-
 #include <filesystem>
 #include <fstream>
 
@@ -10,6 +8,7 @@
 #include "engine/base/Notifications.h"
 #include "engine/files/Files.h"
 #include "resources.pb.h"
+#include "server/PracticeServer.h"
 #include "server/Process.h"
 #include "system.pb.h"
 #include "tests/support/ServerTest.h"
@@ -101,7 +100,8 @@ TEST_F(PracticeServerTest, ADamagedFileIsPutAside) {
     logIn();
     server = nullptr;
     const std::string folder = files().writablePath() + "practice/", file = folder + "players.json";
-    for (const std::string& damage : {std::string("{\"players\": {\"tester\": {\"na"), std::string(R"({"players":{"tester":{"level":"x"}}})")}) {
+    for (const std::string& damage :
+         {std::string("{\"players\": {\"tester\": {\"na"), std::string(R"({"players":{"tester":{"level":"x"}}})")}) {
         std::ofstream(file) << damage;
         expectWarning(file + " can't be read");
         startServer();

@@ -42,9 +42,8 @@ void EngineTest::TearDown() {
     director().shutDown();
     setLogSink(nullptr);
     for (const std::string& part : expected_) {
-        const auto found = std::find_if(warnings_.begin(), warnings_.end(), [&](const std::string& line) {
-            return line.find(part) != std::string::npos;
-        });
+        const auto found = std::find_if(warnings_.begin(), warnings_.end(),
+                                        [&](const std::string& line) { return line.find(part) != std::string::npos; });
         if (found == warnings_.end()) {
             ADD_FAILURE() << "no warning with: " << part;
         } else {

@@ -29,7 +29,8 @@ std::string failureOf(const std::string& script) {
     std::vector<ScriptCommand> commands;
     if (const std::string error = readScript(script, commands); !error.empty()) return error;
     const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    ScriptPlayer player(std::move(commands), std::string(PICTURES "/") + test->test_suite_name() + "." + test->name(), takePicture);
+    ScriptPlayer player(std::move(commands), std::string(PICTURES "/") + test->test_suite_name() + "." + test->name(),
+                        takePicture);
     while (!player.isOver()) stepFast(&player);
     return player.failure();
 }

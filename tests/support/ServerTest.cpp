@@ -49,7 +49,9 @@ void ServerTest::refuseNext(int32_t request, int result) {
     plans_[request] = [result](server::Session& session) { session.reply(result); };
 }
 
-void ServerTest::withholdNext(int32_t request) { plans_[request] = [](server::Session&) {}; }
+void ServerTest::withholdNext(int32_t request) {
+    plans_[request] = [](server::Session&) {};
+}
 
 void ServerTest::cutNext(int32_t request) {
     plans_[request] = [](server::Session& session) {

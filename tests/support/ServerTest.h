@@ -16,8 +16,8 @@ protected:
     void TearDown() override;
     void startServer();  // again, as on another day: the players are still there
 
-    // The game's road, over the real sockets. `logIn` goes all of it from the loading of tables on, and creates a commander of
-    // the account's name where there is none.
+    // The game's road, over the real sockets. `logIn` goes all of it from the loading of tables on, and creates a
+    // commander of the account's name where there is none.
     void logIn(const std::string& account = "tester");
     void logInAccount(const std::string& account);  // gets the token
     void enter(bool reconnect = false);             // up to the gateway's answer

@@ -32,7 +32,9 @@ protected:
     std::function<void()> write(const std::string& what) {
         return [=] { log += what + " "; };
     }
-    bool looksPressed() const { return button->getSelectSprite()->isVisible() && !button->getNormalSprite()->isVisible(); }
+    bool looksPressed() const {
+        return button->getSelectSprite()->isVisible() && !button->getNormalSprite()->isVisible();
+    }
 
     Ref<KovMovableSprite> button;
     std::string log;
@@ -75,7 +77,8 @@ TEST_F(ButtonTest, LeavesTouchesThatAreNotItsOwnToWhatLiesBelow) {
         {"selected, as the tab that is open", [&] { button->setSelected(true); }},
         {"without a handler", [&] { button->setSelected(false), button->setClickEvent(nullptr, write("never")); }},
         {"whose target has gone", [&] { button->setClickEvent(target, write("never")), target = nullptr; }},
-        {"without a picture", [&] {
+        {"without a picture",
+         [&] {
              button->removeFromParent();
              button = KovMovableSprite::create();
              button->setContentSize({500, 500});

@@ -38,7 +38,8 @@ constexpr const char* kMenus = R"({"data":[
     {"MenuId":"1340004","GuideIdList":"133007001|133007002"}
 ]})";
 
-template <class Base, KovLayerIndex index> struct Plain : Base {
+template <class Base, KovLayerIndex index>
+struct Plain : Base {
     bool init() { return Base::init(index); }
 };
 using MainScene = Plain<KovBaseScene, KovLayerIndex::mainScene>;
@@ -72,7 +73,8 @@ protected:
     void note(const std::string& what, Object* id) { log += what + static_cast<Value*>(id)->text().substr(5) + " "; }
     std::string news() { return std::exchange(log, {}); }
 
-    template <class Message> void receive(const Message& message) {
+    template <class Message>
+    void receive(const Message& message) {
         server.send(message.msgcode(), message.SerializeAsString());
         frame();
     }
@@ -95,7 +97,8 @@ protected:
         std::vector<int> steps;
         for (const Frame& sent : std::exchange(server.received, {})) {
             CMD_CRT_CTS_FINISHGUIDE message;
-            if (sent.code == CRT_CTS_FINISHGUIDE && message.ParseFromString(sent.body)) steps.push_back(message.guideid());
+            if (sent.code == CRT_CTS_FINISHGUIDE && message.ParseFromString(sent.body))
+                steps.push_back(message.guideid());
         }
         return steps;
     }
@@ -109,14 +112,18 @@ protected:
         made->SetMenuId(menuId, panel);
         return made;
     }
-    template <class T> static T* find(Node& node) {
+    template <class T>
+    static T* find(Node& node) {
         if (auto* const found = dynamic_cast<T*>(&node)) return found;
         for (const Ref<Node>& child : node.children()) {
             if (T* const found = find<T>(*child)) return found;
         }
         return nullptr;
     }
-    template <class T> T* shown() { return find<T>(*scene); }
+    template <class T>
+    T* shown() {
+        return find<T>(*scene);
+    }
 
     Peer server;
     Ref<Layer> panel;

@@ -22,9 +22,9 @@ TEST_F(SmallWidgetsTest, ARootLayerStandsWhereItsPlaceSays) {
     const struct {
         ROOTACHTYPE type;
         Point at;
-    } cases[] = {{kBottomLeft, {568, 320}},  {kTopLeft, {568, 270}},     {kTopRight, {468, 270}},
-                 {kBottomRight, {468, 320}}, {kCenter, {518, 295}},      {kBottomCenter, {518, 320}},
-                 {kTopCenter, {518, 270}},   {kLeftCenter, {568, 295}},  {kRightCenter, {468, 295}}};
+    } cases[] = {{kBottomLeft, {568, 320}},  {kTopLeft, {568, 270}},    {kTopRight, {468, 270}},
+                 {kBottomRight, {468, 320}}, {kCenter, {518, 295}},     {kBottomCenter, {518, 320}},
+                 {kTopCenter, {518, 270}},   {kLeftCenter, {568, 295}}, {kRightCenter, {468, 295}}};
     for (const auto& c : cases) {
         EXPECT_EQ(KovRootUILayer::DrawRootUILayer(100, 50, 0.5f, 0.5f, c.type, false)->position(), c.at) << c.type;
     }
@@ -96,7 +96,8 @@ TEST_F(SmallWidgetsTest, AFilteredPictureIsGrey) {
 TEST_F(SmallWidgetsTest, AMenuKeepsTheItemThatWasPressed) {
     int chosen = 0;
     const auto item = [&](float x, int number) {
-        MenuItem* const result = MenuItem::create(ColorLayer::create({}, {50, 50}), nullptr, nullptr, [&chosen, number](MenuItem*) { chosen = number; });
+        MenuItem* const result = MenuItem::create(ColorLayer::create({}, {50, 50}), nullptr, nullptr,
+                                                  [&chosen, number](MenuItem*) { chosen = number; });
         result->setPosition(x, 0);
         return result;
     };

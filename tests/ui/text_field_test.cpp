@@ -30,9 +30,7 @@ protected:
         frame();
     }
 
-    static Point caretOf(const TypedText* text) {
-        return text->convertToWorldSpace(text->getpCursorTTF()->position());
-    }
+    static Point caretOf(const TypedText* text) { return text->convertToWorldSpace(text->getpCursorTTF()->position()); }
 };
 
 TEST_F(TextFieldTest, RulesRefuseWholeInputs) {
@@ -42,10 +40,14 @@ TEST_F(TextFieldTest, RulesRefuseWholeInputs) {
         void (*setRule)(Cursor* text);
         const char *before, *typed, *after;
     } cases[] = {
-        {"the last character that fits", [](Cursor* text) { text->setnLimitFontCount(8); }, "七个字的人名字", "八", "七个字的人名字八"},
-        {"one character too many", [](Cursor* text) { text->setnLimitFontCount(8); }, "七个字的人名字", "八九", "七个字的人名字"},
-        {"the last byte that fits", [](Cursor* text) { text->setnLimitFontCount1(20); }, "六个字的名字", "ab", "六个字的名字ab"},
-        {"one byte too many", [](Cursor* text) { text->setnLimitFontCount1(20); }, "六个字的名字", "七", "六个字的名字"},
+        {"the last character that fits", [](Cursor* text) { text->setnLimitFontCount(8); }, "七个字的人名字", "八",
+         "七个字的人名字八"},
+        {"one character too many", [](Cursor* text) { text->setnLimitFontCount(8); }, "七个字的人名字", "八九",
+         "七个字的人名字"},
+        {"the last byte that fits", [](Cursor* text) { text->setnLimitFontCount1(20); }, "六个字的名字", "ab",
+         "六个字的名字ab"},
+        {"one byte too many", [](Cursor* text) { text->setnLimitFontCount1(20); }, "六个字的名字", "七",
+         "六个字的名字"},
         {"an emoji", [](Cursor*) {}, "hi", " \U0001F600", "hi"},
         {"a number", [](Cursor* text) { text->setbIsNumber(true); }, "4", "1a", "41a"},
         {"no number", [](Cursor* text) { text->setbIsNumber(true); }, "4", "a1", "4"},
@@ -78,8 +80,8 @@ TEST_F(TextFieldTest, TheKeyboardComesWithATapAndGoesInFourWays) {
         EXPECT_EQ(text->getpCursorTTF()->isVisible(), isOpen);
         EXPECT_EQ(text->getpDefultFont()->isVisible(), !isOpen);
     };
-    const std::function<void()> closings[] = {[&] { tap(100, 100); }, [&] { type("\n"); }, [&] { other->attachWithIME(); },
-                                              [&] { scene->removeAllChildren(); }};
+    const std::function<void()> closings[] = {[&] { tap(100, 100); }, [&] { type("\n"); },
+                                              [&] { other->attachWithIME(); }, [&] { scene->removeAllChildren(); }};
     for (const auto& close : closings) {
         tap(590, 310);
         expectOpen(true);
@@ -90,7 +92,9 @@ TEST_F(TextFieldTest, TheKeyboardComesWithATapAndGoesInFourWays) {
 
 TEST_F(TextFieldTest, AKeyboardCallbackMayCloseTheScreen) {
     KovSNTextFieldTTFCursor* const text = line();
-    text->setpCallFuncND(scene, [&](bool isOpen) { if (!isOpen) scene->removeAllChildren(); });
+    text->setpCallFuncND(scene, [&](bool isOpen) {
+        if (!isOpen) scene->removeAllChildren();
+    });
     text->attachWithIME();
     type("a\n");
     EXPECT_TRUE(scene->children().empty());
@@ -125,7 +129,9 @@ TEST_F(TextFieldTest, TheCaretStandsBehindTheLastLetterAndInsideTheBox) {
             }
             EXPECT_LT(text->convertToWorldSpace({0, 0}).x, 400);
             while (!text->getString().empty()) backspace();
-            const float empty = align == HAlign::left ? 400 + 10 / scale : align == HAlign::center ? 500 : 600 - 10 / scale;
+            const float empty = align == HAlign::left     ? 400 + 10 / scale
+                                : align == HAlign::center ? 500
+                                                          : 600 - 10 / scale;
             EXPECT_NEAR(caretOf(text).x, empty, 5 / scale);
         }
     }

@@ -11,11 +11,15 @@ constexpr std::array<uint8_t, 12> kMapped{0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0xFF, 0x
 
 static SocketException::ErrorCodes lookupError(int error) {
     switch (error) {
-        case EAI_NONAME: return SocketException::InvalidHostName;
+        case EAI_NONAME:
+            return SocketException::InvalidHostName;
         case EAI_NODATA:
-        case EAI_ADDRFAMILY: return SocketException::NoAddressForHost;
-        case EAI_AGAIN: return SocketException::NameServerBusy;
-        default: return SocketException::Unknown;
+        case EAI_ADDRFAMILY:
+            return SocketException::NoAddressForHost;
+        case EAI_AGAIN:
+            return SocketException::NameServerBusy;
+        default:
+            return SocketException::Unknown;
     }
 }
 

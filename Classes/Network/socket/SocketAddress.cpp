@@ -29,8 +29,11 @@ int SocketAddress::GetPortNumber() const {
 
 socklen_t SocketAddress::SizeOf() const {
     switch (storage_.ss_family) {
-        case AF_INET6: return sizeof(sockaddr_in6);
-        case AF_INET: return sizeof(sockaddr_in);
-        default: return sizeof storage_;
+        case AF_INET6:
+            return sizeof(sockaddr_in6);
+        case AF_INET:
+            return sizeof(sockaddr_in);
+        default:
+            return sizeof storage_;
     }
 }
