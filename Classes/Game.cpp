@@ -5,8 +5,9 @@
 #include "Classes/economy/EconomyFeatures.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/HelloWorld.h"
-#include "Classes/framework/KovPlatInterface.h"
 #include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/KovSoundManager.h"
+#include "Classes/login/DownloadedResources.h"
 #include "Classes/login/LoginFeatures.h"
 #include "Classes/main/MainFeatures.h"
 #include "Classes/player/PlayerFeatures.h"
@@ -23,15 +24,16 @@ static void addFeatures() {
     addLoginFeatures();
     addMainFeatures();
     features().loadingSteps["KovGuideManager"] = [] { KovGuideManager::sharedInstance()->init(); };
+    features().loadingSteps["KovSoundManager"] = [] { KovSoundManager::sharedInstance()->initSoundEffectRes(); };
 }
 
 engine::Node* startGame() {
+    DownloadedResources::use();
     features() = {};
     features().toast = KovWarningBox::show;
     features().errorBox = KovErrorBox::show;
     setRequestScreen({[](bool show) { scenes().SetWaitNetLayer(show); },
                       [](int result) { showErrcode(static_cast<RuvEntity::ErrorCode>(result)); }});
     addFeatures();
-    KovPlatInterface::sharedInstance()->customEvent("activate_device");
     return HelloWorld::createScene();
 }

@@ -1,6 +1,6 @@
 #include "benchmarks/Bench.h"
 
-#include <malloc.h>
+#include <GLES2/gl2.h>
 
 #include <chrono>
 #include <cstdio>
@@ -11,11 +11,7 @@
 
 using namespace engine;
 
-// The heap given back after each frame would be faulted in again in the next.
-constexpr int kHeapToKeep = 256 << 20;
-
 Bench::Bench() {
-    mallopt(M_TRIM_THRESHOLD, kHeapToKeep);
     std::string error;
     surface_ = openWindow("benchmark", kWidth, kHeight, {}, error);
     if (!surface_) {
@@ -39,7 +35,7 @@ Bench::~Bench() {
     director().setRenderer(nullptr);
 }
 
-int Bench::run(const std::function<void()>& step) {
+double Bench::measure(const std::function<void()>& step) {
     using Time = std::chrono::steady_clock;
     constexpr int warmUp = 20, fewest = 5;
     constexpr double longEnough = 1500;
@@ -48,13 +44,11 @@ int Bench::run(const std::function<void()>& step) {
     for (int frame = 0;; ++frame) {
         if (frame == warmUp) start = Time::now();
         const double passed = std::chrono::duration<double, std::milli>(Time::now() - start).count();
-        if (frame >= warmUp + fewest && passed >= longEnough) {
-            std::printf("%.3f\n", passed / (frame - warmUp));
-            return EXIT_SUCCESS;
-        }
+        if (frame >= warmUp + fewest && passed >= longEnough) return passed / (frame - warmUp);
         readEvents(kWidth, kHeight, window);
         step();
         director().step(1.0f / 60);
         surface_->present();
+        glFinish();  // a frame counts when its pixels are there
     }
 }

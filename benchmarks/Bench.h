@@ -14,8 +14,8 @@ public:
     Bench();
     ~Bench();
 
-    // Prints the mean length of a frame, in milliseconds; `step` comes before each. Answers the program's exit code.
-    int run(const std::function<void()>& step);
+    // The mean length of a frame, in milliseconds; `step` comes before each.
+    double measure(const std::function<void()>& step);
 
 private:
     std::unique_ptr<Surface> surface_;

@@ -1,5 +1,7 @@
 // Bouncing sprites, a node each, moved every frame. Arguments: how many, and their size in pixels. The last line is the
 // milliseconds that a frame takes.
+#include <algorithm>
+#include <cstdio>
 #include <cstdlib>
 #include <vector>
 
@@ -39,7 +41,7 @@ void move(Ball& ball) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    std::vector<Ball> balls(count > 1 ? static_cast<size_t>(std::atoi(arguments[1])) : 1000);
+    std::vector<Ball> balls(count > 1 ? std::max(0, std::atoi(arguments[1])) : 1000);
     const float size = count > 2 ? static_cast<float>(std::atof(arguments[2])) : kPicture;
 
     uint32_t seed = 1;
@@ -58,7 +60,8 @@ int main(int count, char** arguments) {
         scene->addChild(ball.sprite);
     }
     director().run(scene);
-    return bench.run([&] {
+    const double milliseconds = bench.measure([&] {
         for (Ball& ball : balls) move(ball);
     });
+    std::printf("%.3f\n", milliseconds);
 }

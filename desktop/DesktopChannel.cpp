@@ -1,5 +1,6 @@
 #include "desktop/DesktopChannel.h"
 
+#include "Classes/framework/KovDeviceLayer.h"
 #include "Classes/ui/Panel.h"
 #include "Classes/ui/PanelButton.h"
 #include "engine/app/MainThread.h"
@@ -10,7 +11,8 @@
 
 using namespace engine;
 
-constexpr const char* kAccount = "DesktopAccount";
+constexpr const char *kFirstAccount = "DesktopAccount", *kSecondAccount = "DesktopSecondAccount";
+constexpr int kOverTheGame = DeviceZ::loading + 1;
 
 constexpr const char* kBox =
     "<Scale9Sprite src=\"Image/Public/BG/Public_V2_ErJiMianBanDi01.png\" width=\"510\" height=\"340\">"
@@ -25,31 +27,36 @@ static std::string randomDigits(int count) {
     return digits;
 }
 
-static std::string newAccount() {
-    const std::string name = "player" + randomDigits(6);
-    userDefaults().setString(kAccount, name);
-    return name;
+// The name is all that leads to the player's progress, so it is on the disk before anybody uses it.
+static std::string keptName(const char* key) {
+    if (userDefaults().getString(key).empty()) {
+        userDefaults().setString(key, "player" + randomDigits(6));
+        userDefaults().flush();
+    }
+    return userDefaults().getString(key);
 }
 
-static std::string account() {
-    if (const std::string given = platform().setting("account"); !given.empty()) return given;
-    const std::string kept = userDefaults().getString(kAccount);
-    return kept.empty() ? newAccount() : kept;
+std::string DesktopChannel::account() const {
+    if (usesSecondAccount_) return keptName(kSecondAccount);
+    const std::string given = platform().setting("account");
+    return given.empty() ? keptName(kFirstAccount) : given;
 }
 
 void DesktopChannel::init(U8SDKCallback* game) {
     game_ = game;
+    verifying_ = usesSecondAccount_ = false;
     runOnMainThread([this] { game_->onPlatformInit(); });
 }
 
-void DesktopChannel::login() { verify(account(), false); }
-void DesktopChannel::switchAccount() { verify(newAccount(), true); }
+void DesktopChannel::login() { verify(false); }
+void DesktopChannel::switchAccount() { verify(true); }
 
 // One answer for all who ask while it is on its way.
-void DesktopChannel::verify(const std::string& name, bool isSwitch) {
+void DesktopChannel::verify(bool isSwitch) {
     if (std::exchange(verifying_, true)) return;
+    if (isSwitch) usesSecondAccount_ = !usesSecondAccount_;
     const Ref<U8LoginResult> result(new U8LoginResult);
-    result->username = name;
+    result->username = account();
     result->token = randomDigits(32);
     result->isSwitchAccount = isSwitch;
     runOnMainThread([this, result] {
@@ -65,24 +72,27 @@ void DesktopChannel::logout() {
     runOnMainThread([this] { game_->onLogout(); });
 }
 
+// The box is the channel's, not the game's: it lies over whatever the game shows, and on none of its stacks.
 void DesktopChannel::sdkExit() {
-    if (box_) return box_->close();
+    if (box_ && box_->isOnStage()) return box_->close();
     const auto answer = [](std::function<void()> then) {
         return [then = std::move(then)](Panel& panel) {
-            panel.close(KovAnimationType::shrink);
+            panel.close();
             then();
         };
     };
-    box_ = openPanel(KovLayerIndex::none,
-                     markup(kBox, panelButton("stay", {kLeft, kUpper}, kBlueButton, "Stay"),
-                            panelButton("leave", {kRight, kUpper}, kGoldButton, "Leave"),
-                            panelButton("switch", {kLeft, kLower}, kBlueButton, "Account"),
-                            panelButton("logout", {kRight, kLower}, kBlueButton, "Log out")),
-                     {{"stay", answer([] {})},
-                      {Panel::kOutside, answer([] {})},
-                      {"leave", answer(quit_)},
-                      {"switch", answer([this] { switchAccount(); })},
-                      {"logout", answer([this] { logout(); })}});
+    box_ = Panel::create(KovLayerIndex::none,
+                         markup(kBox, panelButton("stay", {kLeft, kUpper}, kBlueButton, "Stay"),
+                                panelButton("leave", {kRight, kUpper}, kGoldButton, "Leave"),
+                                panelButton("switch", {kLeft, kLower}, kBlueButton, "Switch"),
+                                panelButton("logout", {kRight, kLower}, kBlueButton, "Log out")),
+                         {{"stay", answer([] {})},
+                          {Panel::kOutside, answer([] {})},
+                          {"leave", answer(quit_)},
+                          {"switch", answer([this] { switchAccount(); })},
+                          {"logout", answer([this] { logout(); })}});
+    box_->setZ(kOverTheGame);
+    box_->getpUILayer()->setZ(kOverTheGame);
 }
 
 void DesktopChannel::submitGameData(const U8GameData& data) {

@@ -7,7 +7,7 @@
 
 // The channel that sells the game on a desktop: nobody. Everybody is let in, under the name that the setting "account"
 // gives, or else under one that is made up at the first start and kept. The back key opens its box, where the player
-// leaves the game, his account or both.
+// leaves the game, logs out, or switches to a second account and back.
 class DesktopChannel : public U8SDKInterface {
 public:
     explicit DesktopChannel(std::function<void()> quit) : quit_(std::move(quit)) {}
@@ -24,10 +24,11 @@ public:
     void guideEvent(int server, int step, const char* commander) override;
 
 private:
-    void verify(const std::string& name, bool isSwitch);
+    std::string account() const;
+    void verify(bool isSwitch);
 
     std::function<void()> quit_;
     U8SDKCallback* game_ = nullptr;
-    bool verifying_ = false;
+    bool verifying_ = false, usesSecondAccount_ = false;
     engine::Weak<KovBasePopupLayer> box_;
 };

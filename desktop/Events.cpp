@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "desktop/Surface.h"
 #include "engine/input/Input.h"
 
 using namespace engine;
@@ -10,15 +11,18 @@ namespace {
 
 constexpr int kMouse = 0;  // real fingers count from 1
 
-Point inFrame(float partX, float partY, int width, int height) {
-    return {partX * static_cast<float>(width), (1 - partY) * static_cast<float>(height)};
-}
-
-Point mouseInFrame(Uint32 windowId, int x, int y, int width, int height) {
+// From a place in a window, counted from its upper left corner: pixels for the mouse, parts of its size for a finger.
+Point inFrame(Uint32 windowId, Point at, bool isFinger, int width, int height) {
     int windowWidth = width, windowHeight = height;
     if (SDL_Window* window = SDL_GetWindowFromID(windowId)) SDL_GetWindowSize(window, &windowWidth, &windowHeight);
-    return inFrame(static_cast<float>(x) / static_cast<float>(windowWidth),
-                   static_cast<float>(y) / static_cast<float>(windowHeight), width, height);
+    if (isFinger) at = {at.x * windowWidth, at.y * windowHeight};
+    const Rect shown = frameInWindow(width, height, windowWidth, windowHeight);
+    return Point{at.x - shown.x, windowHeight - at.y - shown.y} * (width / shown.width);
+}
+
+template <class MouseEvent>
+Point mouseInFrame(const MouseEvent& mouse, int width, int height) {
+    return inFrame(mouse.windowID, {static_cast<float>(mouse.x), static_cast<float>(mouse.y)}, false, width, height);
 }
 
 void pressKey(SDL_Keycode key) {
@@ -53,7 +57,7 @@ void readEvents(int width, int height, WindowState& window) {
             case SDL_MOUSEBUTTONDOWN:
             case SDL_MOUSEBUTTONUP: {
                 if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
-                const Point at = mouseInFrame(event.button.windowID, event.button.x, event.button.y, width, height);
+                const Point at = mouseInFrame(event.button, width, height);
                 if (event.type == SDL_MOUSEBUTTONDOWN)
                     input().touchBegan(kMouse, at);
                 else
@@ -63,13 +67,13 @@ void readEvents(int width, int height, WindowState& window) {
             case SDL_MOUSEMOTION:
                 if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) break;
                 input().touchMoved(kMouse,
-                                   mouseInFrame(event.motion.windowID, event.motion.x, event.motion.y, width, height));
+                                   mouseInFrame(event.motion, width, height));
                 break;
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:
             case SDL_FINGERUP: {
                 const int finger = 1 + static_cast<int>(event.tfinger.fingerId % 1000);
-                const Point at = inFrame(event.tfinger.x, event.tfinger.y, width, height);
+                const Point at = inFrame(event.tfinger.windowID, {event.tfinger.x, event.tfinger.y}, true, width, height);
                 if (event.type == SDL_FINGERDOWN)
                     input().touchBegan(finger, at);
                 else if (event.type == SDL_FINGERUP)

@@ -66,7 +66,7 @@ int playGame(Surface* window, bool fast, ScriptPlayer* script) {
         else
             step(script, static_cast<float>(beat.next()));
         if (script && script->isOver()) return script->exitCode();
-        if (window && !state.hidden) window->present();
+        if (window && !director().isStopped()) window->present();
     }
     return 0;
 }

@@ -50,14 +50,10 @@ std::string pictureOf(const Node& node) {
 
 // The upright rectangle around a node, whatever its rotation.
 Rect boxOf(const Node& node, const Transform& toWorld) {
-    const auto [width, height] = node.contentSize();
-    Point low{INFINITY, INFINITY}, high{-INFINITY, -INFINITY};
-    for (const Point corner : {Point{0, 0}, Point{width, 0}, Point{0, height}, Point{width, height}}) {
-        const Point p = toDesign(toWorld * corner);
-        low = {std::min(low.x, p.x), std::min(low.y, p.y)};
-        high = {std::max(high.x, p.x), std::max(high.y, p.y)};
-    }
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
+    const Rect box = toWorld.around(node.contentSize());
+    const Point corner = toDesign({box.x, box.y});
+    const Size size = Size{box.width, box.height} * director().contentScale();
+    return {corner.x, corner.y, size.width, size.height};
 }
 
 Rect common(const Rect& a, const Rect& b) {
@@ -74,7 +70,7 @@ bool isWindow(const Node& node) {
 }
 
 void read(Node& node, const Transform& toParentWorld, const Rect& view, int depth, std::vector<StageItem>& stage) {
-    if (!node.isVisible()) return;
+    if (!node.isVisible() || (node.passesOpacity() && node.opacity() == 0)) return;
     const Transform toWorld = toParentWorld * node.toParent();
     StageItem item{&node, depth, kindOf(node), {}, {}, boxOf(node, toWorld), {}};
     item.onView = common(item.box, view);

@@ -4,22 +4,20 @@
 #include <EGL/eglext.h>
 #include <GLES2/gl2.h>
 #include <SDL.h>
-
-#include <cstring>
+#include <malloc.h>
 
 #include "engine/draw/Program.h"
+#include "engine/draw/Renderer.h"
 
-using engine::SurfaceRequest;
+using namespace engine;
 
 namespace {
 
-// Every stage of a frame costs a software renderer time, also buffers that nothing uses.
-bool drawsInSoftware() {
-    const auto* const name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
-}
+// A software renderer takes and frees megabytes in each frame. Given back to the system, they would be faulted in anew
+// in the next.
+void keepHeap() { mallopt(M_TRIM_THRESHOLD, 256 << 20); }
 
-// Frames go straight to the window while it has their size, else to a picture that is stretched over it.
+// Frames go straight to the window while it has their size, else to a picture that is scaled into it.
 class Window : public Surface {
 public:
     Window(SDL_Window* window, SDL_GLContext context, int width, int height) : window_(window), context_(context) {
@@ -71,12 +69,15 @@ void Window::aim() {
 }
 
 void Window::stretch() {
-    using engine::Program;
     static const Program program("", "gl_FragColor = texel;");
     static constexpr float corners[] = {0, 0, 1, 0, 0, 1, 1, 1};
     glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, windowWidth_, windowHeight_);
     glDisable(GL_SCISSOR_TEST);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+    const Rect shown = frameInWindow(width_, height_, windowWidth_, windowHeight_);
+    glViewport(static_cast<int>(shown.x), static_cast<int>(shown.y), static_cast<int>(shown.width),
+               static_cast<int>(shown.height));
     glDisable(GL_BLEND);
     glBindTexture(GL_TEXTURE_2D, picture_);
     glBindBuffer(GL_ARRAY_BUFFER, 0);
@@ -122,6 +123,15 @@ public:
 
 }  // namespace
 
+Rect frameInWindow(int width, int height, int windowWidth, int windowHeight) {
+    const Size frame{static_cast<float>(width), static_cast<float>(height)};
+    const Size window{static_cast<float>(windowWidth), static_cast<float>(windowHeight)};
+    const float scale = std::min(window.width / frame.width, window.height / frame.height);
+    const Size shown{std::round(frame.width * scale), std::round(frame.height * scale)};
+    return {std::floor((window.width - shown.width) / 2), std::floor((window.height - shown.height) / 2), shown.width,
+            shown.height};
+}
+
 // SDL makes do with drivers that show nothing.
 static bool openDisplay() {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
@@ -133,6 +143,7 @@ static bool openDisplay() {
 
 std::unique_ptr<Surface> openWindow(const std::string& title, int width, int height, const SurfaceRequest& request,
                                     std::string& error) {
+    keepHeap();
     if (openDisplay()) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
@@ -141,6 +152,7 @@ std::unique_ptr<Surface> openWindow(const std::string& title, int width, int hei
         SDL_GL_SetAttribute(SDL_GL_GREEN_SIZE, request.green);
         SDL_GL_SetAttribute(SDL_GL_BLUE_SIZE, request.blue);
         SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, request.alpha);
+        // Every stage of a frame costs a software renderer time, also buffers that nothing uses.
         for (const bool isLean : {false, true}) {
             SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, isLean ? 0 : request.depth);
             SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, isLean ? 0 : request.stencil);
@@ -164,6 +176,7 @@ std::unique_ptr<Surface> openWindow(const std::string& title, int width, int hei
 }
 
 std::unique_ptr<Surface> openOffscreen(int width, int height, const SurfaceRequest&, std::string& error) {
+    keepHeap();
     if (haveContext()) return std::make_unique<Offscreen>(width, height);
     error = "OpenGL ES 2 cannot draw into memory here; Mesa's software renderer can.";
     return nullptr;

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/app/Application.h"
+#include "engine/base/Geometry.h"
 
 // Where frames end up: a window, or memory when offscreen. Holds the OpenGL ES 2 context, current from the start.
 class Surface {
@@ -19,6 +20,9 @@ public:
 protected:
     int width_ = 0, height_ = 0;
 };
+
+// Where a window shows the frame: in its middle, as large as the frame's shape allows.
+engine::Rect frameInWindow(int width, int height, int windowWidth, int windowHeight);
 
 // Null with a sentence in `error` when there is no such surface to be had.
 std::unique_ptr<Surface> openWindow(const std::string& title, int width, int height,

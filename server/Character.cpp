@@ -4,6 +4,7 @@
 #include "character.pb.h"
 #include "common.pb.h"
 #include "server/Handlers.h"
+#include "server/Levels.h"
 #include "server/Limits.h"
 #include "server/PracticeServer.h"
 #include "server/State.h"
@@ -62,16 +63,10 @@ void mobilise(Player& player, Players& players) {
     }
 }
 
-// The science skills that open at the player's level. A skill's first row is its first level.
 void learn(Player& player) {
-    constexpr int kBothGenders = 2, kForBattle = 1;
-    const auto family = [](int skill) { return skill / 1000; };
-    for (const TableRow& skill : table("Cmad_CommanderSkillConfig")) {
-        const int id = skill.i("Id"), gender = skill.i("Gender");
-        if (skill.i("ActivateLevel") > player.level || (gender != kBothGenders && gender != player.gender)) continue;
-        const auto isHigherLevel = [&](int known) { return family(known) == family(id); };
-        if (std::any_of(player.skills.begin(), player.skills.end(), isHigherLevel)) continue;
-        player.skills.push_back(id);
+    constexpr int kForBattle = 1;
+    for (const int id : learnSkills(player)) {
+        const TableRow skill = table("Cmad_CommanderSkillConfig").find("Id", id);
         if (skill.i("SkillType") == kForBattle) player.formation.skills.push_back(id);
     }
 }

@@ -5,8 +5,11 @@
 #include <map>
 
 #include "server/Json.h"
+#include "server/Levels.h"
+#include "server/PracticeServer.h"
 #include "server/State.h"
 #include "server/Tables.h"
+#include "server/Units.h"
 
 using namespace RuvEntity;
 
@@ -38,7 +41,7 @@ static int& stock(Player& player, const Kind& kind) {
     }
 }
 
-static ErrorCode shortageOf(RewardType type) {
+static ErrorCode lackOf(RewardType type) {
     switch (type) {
         case Coin:
             return Character_LessCoin;
@@ -87,18 +90,44 @@ static void change(Session& session, Player& player, const std::map<Kind, int64_
     if (items.item_list_size() > 0) session.push(items);
 }
 
-ErrorCode pay(Session& session, Player& player, const Goods& price) {
+ErrorCode shortageOf(Player& player, const Goods& price) {
     if (std::any_of(price.begin(), price.end(), [](const Good& good) { return good.amount < 0; })) return Fail;
-    const auto sums = sum(price);
-    for (const auto& [kind, amount] : sums) {
+    for (const auto& [kind, amount] : sum(price)) {
         const bool isMissing = kind.first == Item && !player.bag.count(kind.second);
-        if (isMissing || stock(player, kind) < amount) return shortageOf(kind.first);
+        if (isMissing || stock(player, kind) < amount) return lackOf(kind.first);
     }
-    change(session, player, sums, -1);
     return Success;
 }
 
-void give(Session& session, Player& player, const Goods& gain) { change(session, player, sum(gain), 1); }
+ErrorCode pay(Session& session, Player& player, const Goods& price) {
+    if (const ErrorCode shortage = shortageOf(player, price)) return shortage;
+    change(session, player, sum(price), -1);
+    return Success;
+}
+
+// Experience and soldiers' cards aren't kept: they take effect at once.
+void give(Session& session, Player& player, const Goods& gain) {
+    constexpr int kSoldierCard = 7;
+    Goods kept;
+    std::vector<Soldier> recruits;
+    int64_t experience = 0;
+    for (const Good& good : gain) {
+        const TableRow item = table("Prop_ItemPrototype").find("Id", good.item);
+        if (good.type == CharacterExp) {
+            experience += good.amount;
+        } else if (good.type == Item && item.i("Type") == kSoldierCard) {
+            for (int64_t n = 0; n < good.amount; ++n) {
+                recruits.push_back(recruit(item.i("ActionId"), session.server.players.newGuid()));
+            }
+        } else {
+            kept.push_back(good);
+        }
+    }
+    change(session, player, sum(kept), 1);
+    player.soldiers.insert(player.soldiers.end(), recruits.begin(), recruits.end());
+    if (!recruits.empty()) session.push(soldiers(recruits, SoldierUpdate::added));
+    if (experience > 0) gainExperience(session, player, experience);
+}
 
 // --- rewards ---
 

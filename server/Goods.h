@@ -21,6 +21,7 @@ using Goods = std::vector<Good>;
 //     if (const ErrorCode shortage = pay(session, player, {{Gold, 20}, {Item, 3, 105001}})) return shortage;
 RuvEntity::ErrorCode pay(Session& session, Player& player, const Goods& price);
 void give(Session& session, Player& player, const Goods& gain);
+RuvEntity::ErrorCode shortageOf(Player& player, const Goods& price);  // what `pay` would answer
 
 Goods rewardOf(int id);  // that the tables give this id
 void addTo(google::protobuf::RepeatedPtrField<RuvEntity::Reward>& list, const Goods& goods);  // for the game to show

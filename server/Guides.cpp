@@ -49,9 +49,9 @@ static void rewardFirstBattle(Session& session, Player& player) {
 }
 
 static void finishGuide(Session& session, Player& player, const CMD_CRT_CTS_FINISHGUIDE& request) {
-    const int next = request.guideid() + 1;
-    if (player.guides.erase(request.guideid()) && stepOf(next)) player.guides.insert(next);
-    if (request.guideid() == kFirstBattleWon)
+    const int step = request.guideid();
+    if (player.guides.erase(step) && stepOf(step + 1)) player.guides.insert(step + 1);
+    if (step == kFirstBattleWon)
         rewardFirstBattle(session, player);
     else
         session.push(CMD_CRT_STC_FINISHGUIDERESP());

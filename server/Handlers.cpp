@@ -14,12 +14,13 @@ void addSkills(Handlers&);
 void addItems(Handlers&);
 void addStamina(Handlers&);
 void addRecharge(Handlers&);
+void addProfile(Handlers&);
 
 const Handlers& handlers() {
     static const Handlers all = [] {
         Handlers handlers;
         for (auto add : {addLogin, addCharacter, addGuides, addSoldiers, addEquipment, addSkills, addItems, addStamina,
-                         addRecharge}) {
+                         addRecharge, addProfile}) {
             add(handlers);
         }
         return handlers;
@@ -37,7 +38,8 @@ void Handlers::handle(Session& session, const Frame& frame) const {
 
 void Handlers::refuse(Session& session, const char* reason) {
     engine::logWarning("the request %s %s", nameOf(session.request).c_str(), reason);
-    session.reply(RuvEntity::Fail);
+    constexpr int kNotEntered = 0;  // the gateway says 1 for a welcome
+    session.reply(session.request == RuvEntity::LG_CTG_LOGIN ? kNotEntered : RuvEntity::Fail);
 }
 
 }  // namespace server

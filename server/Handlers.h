@@ -41,7 +41,7 @@ private:
     void add(Call call) {
         all_[codeOf(Request::default_instance())] = [call](Session& session, const std::string& body) {
             Request request;
-            if (request.ParseFromString(body))
+            if (request.ParsePartialFromString(body) && request.IsInitialized())
                 call(session, request);
             else
                 refuse(session, "is damaged or lacks a field");

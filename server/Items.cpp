@@ -10,6 +10,18 @@ namespace server {
 
 static TableRow itemOf(int id) { return table("Prop_ItemPrototype").find("Id", id); }
 
+// For trying things out: a practice server gives what it is asked for, one stack at most.
+static ErrorCode grant(Session& session, Player& player, const CMD_ITEM_CTS_ADDITEM& request) {
+    Goods wishes;
+    for (const ItemInfo& item : request.item_list()) {
+        const int most = itemOf(item.template_id()).i("MaxCount");
+        if (item.count() < 1 || item.count() > most) return Item_LackItemConfig;
+        wishes.push_back({Item, item.count(), item.template_id()});
+    }
+    give(session, player, wishes);
+    return Success;
+}
+
 static ErrorCode sell(Session& session, Player& player, const CMD_ITEM_CTS_DELETEITEM& request) {
     Goods sold;
     int64_t worth = 0;
@@ -72,6 +84,7 @@ static ErrorCode make(Session& session, Player& player, const CMD_ITEM_CTS_EXCHA
 }
 
 void addItems(Handlers& handlers) {
+    handlers.add(grant);
     handlers.add(sell);
     handlers.add(use);
     handlers.add(make);

@@ -6,6 +6,7 @@
 #include <map>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace server {
@@ -46,7 +47,7 @@ private:
             if constexpr (std::is_same_v<Key, int>)
                 out_.Key(std::to_string(key).c_str());
             else
-                out_.Key(key.c_str());
+                out_.Key(key.data(), static_cast<rapidjson::SizeType>(key.size()));
             put(value);
         }
         out_.EndObject();
@@ -116,10 +117,12 @@ private:
         for (const auto& member : from.GetObject()) {
             Key key{};
             const char *begin = member.name.GetString(), *end = begin + member.name.GetStringLength();
-            if constexpr (std::is_same_v<Key, int>)
-                expect(std::from_chars(begin, end, key).ptr == end);
-            else
+            if constexpr (std::is_same_v<Key, int>) {
+                const auto [stop, error] = std::from_chars(begin, end, key);
+                expect(stop == end && error == std::errc());
+            } else {
                 key.assign(begin, end);
+            }
             get(member.value, map[key]);
         }
     }

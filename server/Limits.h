@@ -12,6 +12,10 @@ constexpr double kSaveInterval = 2;  // seconds of play that a crash may cost
 constexpr std::chrono::milliseconds kStepPause(5);  // of the program: unnoticed by a player, idle for the machine
 constexpr std::chrono::seconds kFolderPatience(1);  // for the server of a game that is just ending
 
+constexpr int kUpdatePort = 8080;                    // where the game looks for updates unless told otherwise
+constexpr size_t kLargestRequest = 8192;             // bytes; the game's take a few hundred
+constexpr std::chrono::seconds kRequestPatience(5);  // for a caller who says nothing, while the next ones wait
+
 constexpr size_t kNameLength = 8;     // characters; the game lets nobody type more
 constexpr int kMostSkillPoints = 10;  // that come back by themselves
 

@@ -37,6 +37,7 @@ static CMD_LG_LTC_LATESTLOGININFO serverList(Session& session, const CMD_LG_CTL_
 }
 
 static void enter(Session& session, const CMD_LG_CTG_LOGIN& request) {
+    session.player = nullptr;
     session.account = session.server.accountOf(request.token());
     if (session.account.empty()) return session.reply(kUnknownToken);
 

@@ -25,9 +25,8 @@ Players::Players() : folder_(files().writablePath() + "practice/") {
 }
 
 Players::~Players() {
-    if (!isOpen()) return;
     save();
-    close(lock_);
+    if (isOpen()) close(lock_);
 }
 
 bool Players::lockFolder() {
@@ -59,6 +58,7 @@ bool Players::load() {
 }
 
 void Players::save() {
+    if (!isOpen()) return;
     const std::string text = JsonWriter::write(*this);
     if (text != saved_ && writeFile(folder_ + kFile, text, 0600)) saved_ = text;
 }

@@ -60,7 +60,7 @@ void PracticeServer::step() {
     const double now = wallClock().now();  // which somebody may set back
     if (std::abs(now - lastBeat_) >= kHeartbeat) {
         lastBeat_ = now;
-        tellTime();
+        beat();
     }
     if (std::abs(now - lastSave_) >= kSaveInterval) {
         lastSave_ = now;
@@ -77,8 +77,19 @@ void PracticeServer::stepWithFrames() {
     scheduler().everyFrame(this, "step", call, Scheduler::Phase::beforeActions);
 }
 
+// A new day clears counts, here and in the game, which must hear of it before any answer of that day.
+static void turnDay(Session& session, Player& player) {
+    if (player.guid.empty() || !beginDay(player)) return;
+    refill(player);
+    CMD_GLOB_STC_NEWDAY day;
+    day.set_servertime(static_cast<uint32_t>(wallClock().seconds()));
+    session.push(day);
+    session.push(stamina(player));  // its purchases the game doesn't clear by itself
+}
+
 void PracticeServer::serve(Session& session) {
     session.connection.receive();
+    if (session.player) turnDay(session, *session.player);
     while (const std::optional<Frame> frame = session.connection.next()) {
         if (session.isDismissed) continue;
         if (session.player) refill(*session.player);
@@ -88,20 +99,12 @@ void PracticeServer::serve(Session& session) {
     session.connection.flush();
 }
 
-// A heartbeat keeps the game from giving up on a slow answer; a new day clears counts, here and there.
-void PracticeServer::tellTime() {
-    const auto now = static_cast<uint32_t>(wallClock().seconds());
+// Keeps the game from giving up on a slow answer.
+void PracticeServer::beat() {
+    CMD_MSG_STC_HEARTBEAT heartbeat;
+    heartbeat.set_currenttime(static_cast<uint32_t>(wallClock().seconds()));
     for (Session& session : sessions) {
-        if (!session.player) continue;
-        CMD_MSG_STC_HEARTBEAT heartbeat;
-        heartbeat.set_currenttime(now);
-        session.push(heartbeat);
-        if (!beginDay(*session.player)) continue;
-        refill(*session.player);
-        CMD_GLOB_STC_NEWDAY day;
-        day.set_servertime(now);
-        session.push(day);
-        session.push(stamina(*session.player));  // its purchases the game doesn't clear by itself
+        if (session.player) session.push(heartbeat);
     }
 }
 

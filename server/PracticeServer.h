@@ -41,7 +41,7 @@ public:
 
 private:
     void serve(Session& session);
-    void tellTime();
+    void beat();
 
     TCPServerSocket listener_;
     std::string failure_;

@@ -14,16 +14,22 @@
 
 namespace server {
 
+static volatile std::sig_atomic_t isAskedToEnd = 0;
+
 void serve(PracticeServer& server, const std::function<bool()>& goesOn) {
-    while (goesOn()) {
+    for (int signal : {SIGINT, SIGHUP, SIGTERM}) {
+        const auto before = std::signal(signal, [](int) { isAskedToEnd = 1; });
+        if (before == SIG_IGN) std::signal(signal, SIG_IGN);  // started to outlast its terminal
+    }
+    while (!isAskedToEnd && goesOn()) {
         server.step();
         std::this_thread::sleep_for(kStepPause);
     }
+    server.step();  // a game's last request counts too
 }
 
 // Tells the port through the pipe, or what is wrong as text, and serves until the parent has gone.
 static void serveParent(pid_t parent, int pipe) {
-    for (int fromTerminal : {SIGINT, SIGHUP}) std::signal(fromTerminal, SIG_IGN);  // those end the game, and then us
     const engine::Ref<PracticeServer> server(new PracticeServer);
     const std::string answer = server->failure().empty() ? std::to_string(server->port()) : server->failure();
     const bool told = write(pipe, answer.data(), answer.size()) == static_cast<ssize_t>(answer.size());

@@ -6,7 +6,7 @@ namespace server {
 
 class PracticeServer;
 
-// Serves in real time for as long as `goesOn` says so.
+// Serves in real time until the process is asked to end, or `goesOn` no longer says so.
 void serve(PracticeServer& server, const std::function<bool()>& goesOn);
 
 // Starts a server in a process of its own, which ends with this one, and answers its port; 0 with a sentence in

@@ -1,4 +1,4 @@
-// The commander's science skills, and the points that raise them.
+// The commander's science skills and talents, and the points that raise them.
 #include <algorithm>
 
 #include "Classes/player/PriceLadder.h"
@@ -23,10 +23,7 @@ static ErrorCode raise(Session& session, Player& player, const CMD_CRT_CTS_UpSki
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
 
     for (auto* list : {&player.skills, &player.formation.skills}) std::replace(list->begin(), list->end(), id, id + 1);
-    CMD_CRT_STC_SKILL change;
-    change.set_isupdate(1);
-    change.add_skill_list()->set_template_id(id + 1);
-    session.push(change);
+    session.push(skills({id + 1}, SkillUpdate::changed));
     return Success;
 }
 
@@ -43,10 +40,46 @@ static CMD_CRT_STC_SKILL_POINT tellPoints(Session&, Player& player, const CMD_CR
     return skillPoints(player);
 }
 
+static ErrorCode learnTalent(Session& session, Player& player, const CMD_CRT_CTS_UpTalentSkillLevel& request) {
+    const auto knows = [&](int id) { return std::count(player.talents.begin(), player.talents.end(), id) > 0; };
+    const TableRow talent = table("Cmad_TalentSkill").find("Id", request.template_id());
+    if (!talent) return Character_LackTalentConfig;
+    if (knows(talent.i("Id"))) return Character_AlreadyHaveTalentSkill;
+    if (const int before = talent.i("NeedASkillId"); before != 0 && !knows(before)) {
+        return talent.i("Level") > 1 ? Character_LackPreLevelTalentSkill : Character_LackPreTalentSkill;
+    }
+    const CMD_CRT_STC_TalentSKILL points = talents(player);
+    const int inTree = talent.i("Type") == 0 ? points.attackpoint() : points.defencepoint();
+    if (inTree < talent.i("TotalPoint")) return Character_LessTalentTotalPoint;
+    if (points.skillpoint() < talent.i("NeedAPoint")) return Character_LessTalentPoint;
+    player.talents.push_back(talent.i("Id"));
+    session.push(talents(player));
+    return Success;
+}
+
+static ErrorCode forgetTalents(Session& session, Player& player) {
+    if (player.talents.empty()) return Character_LackTalentInfo;
+    const PriceLadder prices(table("Cmad_TalentResetCost"), "Count", "Gold");
+    if (const ErrorCode shortage = pay(session, player, {{Gold, prices.price(player.talentResets + 1)}})) return shortage;
+    ++player.talentResets;
+    player.talents.clear();
+    session.push(talents(player));
+    return Success;
+}
+
+static CMD_CRT_STC_ResetTalentPoint resetTalents(Session& session, Player& player, const CMD_CRT_CTS_ResetTalentPoint&) {
+    CMD_CRT_STC_ResetTalentPoint reply;
+    reply.set_result(forgetTalents(session, player));
+    reply.set_resetcount(player.talentResets);
+    return reply;
+}
+
 void addSkills(Handlers& handlers) {
     handlers.add(raise);
     handlers.add(buyPoints);
     handlers.add(tellPoints);
+    handlers.add(learnTalent);
+    handlers.add(resetTalents);
 }
 
 }  // namespace server

@@ -1,5 +1,6 @@
 // The army: recruits, what makes soldiers stronger, and how they leave.
 #include <algorithm>
+#include <map>
 #include <set>
 
 #include "server/Goods.h"
@@ -14,8 +15,6 @@ using namespace RuvEntity;
 namespace server {
 
 namespace {
-
-constexpr size_t kSlots = 6;
 
 Soldier* find(Player& player, const std::string& guid) {
     for (Soldier& soldier : player.soldiers) {
@@ -60,7 +59,7 @@ ErrorCode upQuality(Session& session, Player& player, const CMD_SOLR_CTS_UPQUALI
     Soldier* const soldier = find(player, request.guid());
     if (!soldier) return Solr_LackSoldierInfo;
     if (!qualityOf(soldier->id, soldier->quality + 1)) return Solr_MaxSoldierQuality;
-    if (soldier->worn.size() < kSlots) return Solr_LackEquipment;
+    if (static_cast<int>(soldier->worn.size()) < kSoldierSlots) return Solr_LackEquipment;
     const int price = qualityOf(soldier->id, soldier->quality).i("Coin");
     if (const ErrorCode shortage = pay(session, player, {{Coin, price}})) return shortage;
     ++soldier->quality;
@@ -88,7 +87,6 @@ CMD_SOLR_STC_DELETESOLDIER retire(Session& session, Player& player, const CMD_SO
         const Soldier* const soldier = find(player, guid);
         if (!soldier) return reply;
         addLegacy(*soldier, legacy);
-        reply.add_guid(guid);
     }
     const auto leaves = [&](const std::string& guid) { return leaving.count(guid) > 0; };
     auto& army = player.soldiers;
@@ -98,6 +96,7 @@ CMD_SOLR_STC_DELETESOLDIER retire(Session& session, Player& player, const CMD_SO
     give(session, player, legacy);
     session.push(formation(player));
     reply.set_result(Success);
+    for (const std::string& guid : leaving) reply.add_guid(guid);
     return reply;
 }
 
@@ -115,7 +114,7 @@ void train(const Player& player, Soldier& soldier, int64_t gain) {
 ErrorCode feed(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& request) {
     constexpr int kExperience = 2;
     Goods price;
-    std::vector<std::pair<Soldier*, int64_t>> meals;
+    std::map<Soldier*, int64_t> meals;  // each is told of once, or the game would compare it with itself
     for (const auto& use : request.item_list()) {
         Soldier* const soldier = find(player, use.param());
         if (!soldier) return Solr_LackSoldierInfo;
@@ -124,13 +123,15 @@ ErrorCode feed(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& req
             const TableRow effect = table("Prop_ItemConsumption").find("Id", action);
             if (effect.i("Type") != kExperience) return Item_LackItemConfig;
             price.push_back({Item, item.count(), item.template_id()});
-            meals.emplace_back(soldier, int64_t{effect.i("Value")} * item.count());
+            meals[soldier] += int64_t{effect.i("Value")} * item.count();
         }
     }
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
     std::vector<Soldier> fed;
-    for (auto [soldier, experience] : meals) train(player, *soldier, experience);
-    for (auto [soldier, experience] : meals) fed.push_back(*soldier);
+    for (auto [soldier, experience] : meals) {
+        train(player, *soldier, experience);
+        fed.push_back(*soldier);
+    }
     session.push(soldiers(fed, SoldierUpdate::changed));
     return Success;
 }

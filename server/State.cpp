@@ -1,6 +1,7 @@
 #include "server/State.h"
 
-#include "server/Limits.h"
+#include <algorithm>
+
 #include "server/Recharge.h"
 #include "server/Supplies.h"
 #include "server/Tables.h"
@@ -89,10 +90,10 @@ CMD_CRT_STC_EQUIPMENT equipment(const Player& player) {
     return info;
 }
 
-CMD_CRT_STC_SKILL skills(const Player& player) {
+CMD_CRT_STC_SKILL skills(const std::vector<int>& list, SkillUpdate kind) {
     CMD_CRT_STC_SKILL info;
-    info.set_isupdate(0);
-    for (int id : player.skills) info.add_skill_list()->set_template_id(id);
+    info.set_isupdate(static_cast<int>(kind));
+    for (int id : list) info.add_skill_list()->set_template_id(id);
     return info;
 }
 
@@ -106,14 +107,22 @@ CMD_CRT_STC_SKILL_POINT skillPoints(const Player& player) {
     return info;
 }
 
-// No screen gives a talent away, so nobody has one.
-CMD_CRT_STC_TalentSKILL talents() {
+// Each of the commander's levels brings a point.
+CMD_CRT_STC_TalentSKILL talents(const Player& player) {
+    enum Tree { attack, defence };
     CMD_CRT_STC_TalentSKILL info;
+    std::map<int, int> spent;
+    for (int id : player.talents) {
+        const TableRow talent = table("Cmad_TalentSkill").find("Id", id);
+        spent[talent.i("Type")] += talent.i("NeedAPoint");
+        const bool isHighest = std::count(player.talents.begin(), player.talents.end(), id + 1) == 0;
+        if (isHighest) info.add_talentskill_list()->set_template_id(id);
+    }
     info.set_isupdate(2);
-    info.set_skillpoint(0);
-    info.set_attackpoint(0);
-    info.set_defencepoint(0);
-    info.set_resetcount(0);
+    info.set_skillpoint(player.level - spent[attack] - spent[defence]);
+    info.set_attackpoint(spent[attack]);
+    info.set_defencepoint(spent[defence]);
+    info.set_resetcount(player.talentResets);
     return info;
 }
 
@@ -144,9 +153,9 @@ void sendPlayerData(Session& session, const Player& player) {
     session.push(bag(player));
     session.push(soldiers(player.soldiers, SoldierUpdate::whole));
     session.push(equipment(player));
-    session.push(skills(player));
+    session.push(skills(player.skills, SkillUpdate::whole));
     session.push(skillPoints(player));
-    session.push(talents());
+    session.push(talents(player));
     session.push(formation(player));  // names soldiers and skills
     session.push(guides(player));     // decide what the game does at the end
 

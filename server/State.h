@@ -18,9 +18,10 @@ RuvEntity::CMD_ITEM_STC_BAGINFO bag(const Player& player);
 enum class SoldierUpdate { changed, added, whole };
 RuvEntity::CMD_SOLR_STC_SOLDIERINFO soldiers(const std::vector<Soldier>& list, SoldierUpdate kind);
 RuvEntity::CMD_CRT_STC_EQUIPMENT equipment(const Player& player);
-RuvEntity::CMD_CRT_STC_SKILL skills(const Player& player);
+enum class SkillUpdate { whole, changed };
+RuvEntity::CMD_CRT_STC_SKILL skills(const std::vector<int>& list, SkillUpdate kind);
 RuvEntity::CMD_CRT_STC_SKILL_POINT skillPoints(const Player& player);
-RuvEntity::CMD_CRT_STC_TalentSKILL talents();
+RuvEntity::CMD_CRT_STC_TalentSKILL talents(const Player& player);
 RuvEntity::CMD_BATTLE_STC_FORMATION formation(const Player& player);
 RuvEntity::CMD_CRT_STC_CURRENTGUIDES guides(const Player& player);
 

@@ -43,7 +43,7 @@ int today() { return static_cast<int>((wallClock().seconds() + wallClock().local
 
 bool beginDay(Player& player) {
     if (std::exchange(player.day, today()) == today()) return false;
-    player.stamina.bought = player.skillPoints.bought = 0;
+    player.stamina.bought = player.skillPoints.bought = player.talentResets = 0;
     return true;
 }
 

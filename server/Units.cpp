@@ -108,14 +108,21 @@ SoldierInfo infoOf(const Soldier& soldier) {
     const Figures growth = growthOf(star.i("AbilityId"));
     Figures figures = atLevel(growth, soldier.level);
 
-    SoldierInfo info;
-    const TableRow quality = table("Solr_SoldierQuality").find("Id", soldier.id, "Quality", soldier.quality);
-    for (int slot : soldier.worn) {
-        const int id = quality.i("EquipHole" + std::to_string(slot));
+    const auto putOn = [&](int quality, int slot) {
+        const TableRow slots = table("Solr_SoldierQuality").find("Id", soldier.id, "Quality", quality);
+        const int id = slots.i("EquipHole" + std::to_string(slot));
         wear(figures, table("Prop_ItemEquipment").find("Id", id));
+        return id;
+    };
+    for (int quality = unit.i("Quality"); quality < soldier.quality; ++quality) {
+        for (int slot = 1; slot <= kSoldierSlots; ++slot) putOn(quality, slot);
+    }
+
+    SoldierInfo info;
+    for (int slot : soldier.worn) {
         SoldierEquipment& equipment = *info.add_equipment();
         equipment.set_index(slot);
-        equipment.set_template_id(id);
+        equipment.set_template_id(putOn(soldier.quality, slot));
     }
     int index = 0;
     for (int id : unit.numbers("SkillId")) {

@@ -5,7 +5,10 @@
 
 namespace server {
 
-// What the commander and the soldiers can do, computed from the tables: growth times level, and what they wear.
+constexpr int kSoldierSlots = 6;
+
+// What the commander and the soldiers can do, computed from the tables: growth times level, and what they wear. What a
+// soldier gave for a quality goes on counting.
 RuvEntity::CMD_CRT_STC_ABILITYINFO abilityOf(const Player& player);
 RuvEntity::SoldierInfo infoOf(const Soldier& soldier);
 

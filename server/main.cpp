@@ -1,24 +1,25 @@
 // The practice server as a program of its own, for several games at once.
 #include <charconv>
-#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <iostream>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "engine/files/Files.h"
 #include "server/Limits.h"
 #include "server/PracticeServer.h"
 #include "server/Process.h"
-
-static volatile std::sig_atomic_t stopped = 0;
+#include "server/UpdateService.h"
 
 constexpr char kHelp[] =
     "practice-server [flags]\n"
     "  --port N         where it listens, on this machine only; 8002 unless given, 0 takes a free one\n"
     "  --data DIR       where the players are kept; the working folder unless given\n"
     "  --resources DIR  the game's tables; beside the program unless given\n"
+    "  --updates DIR    a folder of releases that it offers as updates; none unless given\n"
+    "  --update-port N  where it does so; 8080 unless given, 0 takes a free one\n"
     "  --help           shows this\n"
     "Any account may log in with any token that isn't empty.\n";
 
@@ -31,6 +32,8 @@ int main(int count, char** arguments) {
     std::map<std::string, std::string> flags = {
         {"--port", std::to_string(server::kLoginPort)},
         {"--data", "."},
+        {"--updates", ""},
+        {"--update-port", std::to_string(server::kUpdatePort)},
         {"--resources", std::filesystem::canonical("/proc/self/exe").parent_path() / "resources"},
     };
     for (int i = 1; i < count; i += 2) {
@@ -43,11 +46,13 @@ int main(int count, char** arguments) {
             return complain(std::string("What is ") + arguments[i] + "? See --help.");
         flag->second = arguments[i + 1];
     }
-    const std::string& number = flags["--port"];
-    int port = -1;
-    const char* const end = number.data() + number.size();
-    if (std::from_chars(number.data(), end, port).ptr != end || port < 0 || port > 65535) {
-        return complain("--port wants a number up to 65535, not " + number);
+    int port = -1, updatePort = -1;
+    for (const auto& [flag, place] : {std::pair{"--port", &port}, {"--update-port", &updatePort}}) {
+        const std::string& number = flags[flag];
+        const char* const end = number.data() + number.size();
+        if (std::from_chars(number.data(), end, *place).ptr != end || *place < 0 || *place > 65535) {
+            return complain(flag + (" wants a number up to 65535, not " + number));
+        }
     }
     engine::files().setSearchPaths({flags["--resources"]});
     if (!engine::files().exists("i18n/Data/JsonData/Glob_GlobalConfig.json")) {
@@ -57,8 +62,15 @@ int main(int count, char** arguments) {
     const engine::Ref<server::PracticeServer> practice(new server::PracticeServer(port));
     if (!practice->failure().empty()) return complain(practice->failure());
 
-    for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
+    std::optional<server::UpdateService> updates;
+    if (const std::string& releases = flags["--updates"]; !releases.empty()) {
+        if (!std::filesystem::is_directory(releases)) return complain("There is no folder " + releases + ".");
+        updates.emplace(releases, updatePort);
+        if (!updates->isListening()) return complain("Port " + flags["--update-port"] + " is taken.");
+    }
+
     std::cout << "Listening on port " << practice->port() << std::endl;
-    serve(*practice, [] { return !stopped; });
+    if (updates) std::cout << "Updates on port " << updates->port() << std::endl;
+    serve(*practice, [] { return true; });
     return EXIT_SUCCESS;
 }

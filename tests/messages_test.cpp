@@ -85,6 +85,8 @@ TEST(Messages, HaveTheirExactBytes) {
                                           m.set_rank(7);
                                           m.set_character_guid("abc");
                                       }),
+        // Sent under a code that is not its own.
+        wire<CMD_CRT_CTS_SKILL_POINT>("08 96 C0 80 80 02", [](auto& m) { m.set_msgcode(CRT_CTS_BUYSKILLPOINT); }),
         // A lost battle is -1, which takes ten bytes.
         wire<CMD_BATTLE_CTS_BATTLEEND>("12 01 61 18 FF FF FF FF FF FF FF FF FF 01",
                                        [](auto& m) {

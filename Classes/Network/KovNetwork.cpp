@@ -1,5 +1,7 @@
 #include "Classes/Network/KovNetwork.h"
 
+#include <netinet/tcp.h>
+
 #include <ctime>
 
 #include "Classes/Network/Limits.h"
@@ -16,8 +18,8 @@ std::string networkNotification(int32_t code) {
     return name;
 }
 
-static void post(const Frame& frame) {
-    const Ref<KovNetworkMessage> packet(new KovNetworkMessage(frame.code, frame.body));
+static void post(Frame frame) {
+    const Ref<KovNetworkMessage> packet(new KovNetworkMessage(frame.code, std::move(frame.body)));
     notifications().post(networkNotification(frame.code), packet);
 }
 
@@ -40,6 +42,8 @@ void KovNetwork::destroy() {
 }
 
 bool KovNetwork::connect(const std::string& host, int port, bool isGameServer) {
+    const Ref<KovNetwork> held(this);
+    deliverRest();  // or what its observers ask would go to the new server
     if (bConnected) return true;
 
     IPAddress address;
@@ -55,6 +59,7 @@ bool KovNetwork::connect(const std::string& host, int port, bool isGameServer) {
         return false;
     }
     logInfo("Create TCP Socket Success. Address: %s Port: %d", where.c_str(), port);
+    pSocket->SetSockOpt(IPPROTO_TCP, TCP_NODELAY, 1);  // a request would wait for the receipt of the one before
 
     bConnected = true;
     bIsGSEnvironment = isGameServer;
@@ -68,30 +73,41 @@ bool KovNetwork::connect(const std::string& host, int port, bool isGameServer) {
 
 void KovNetwork::disconnect() {
     if (!bConnected) return;
-    {
-        std::lock_guard<std::mutex> lock(sendQueueMutex);
-        bStop = true;
-        sendCondition.notify_one();
-    }
-    // A write to a peer that doesn't read would never end by itself.
-    if (sendThread.wait_for(kLastWrite) != std::future_status::ready) pSocket->ShutDown();
-    sendThread.get();
-    pSocket->ShutDown();
-    recvThread.get();
+    endThreads();
     pSocket->CloseSocket();
     pSocket = nullptr;
 
     // An observer may ask for anything, the next connection or the client's end, so all must be over before they hear.
-    const Ref<KovNetwork> held(this);
-    const std::deque<Frame> received = std::exchange(vRecvQueue, {});
     vSendQueue.clear();
+    nDue = 0;
     writing.reset();
-    bStop = false;
-    bConnected = false;
+    bConnected = bRecvError = bStop = false;
     watch(false, 0);
     scheduler().cancel(this, "recvMessage");
-    for (const Frame& frame : received) post(frame);
-    if (!bConnected) notifications().post("network_disconnected");
+    rest = std::exchange(vRecvQueue, {});
+    deliverRest();
+}
+
+void KovNetwork::endThreads() {
+    {
+        std::lock_guard<std::mutex> lock(sendQueueMutex);
+        bStop = true;
+    }
+    sendCondition.notify_one();
+    sendThread.wait_for(kLastWrite);  // a write to a peer that doesn't read would never end by itself
+    pSocket->ShutDown();
+    sendThread.get();
+    recvThread.get();
+}
+
+void KovNetwork::deliverRest() {
+    const Ref<KovNetwork> held(this);
+    while (rest && !rest->empty()) {
+        Frame frame = std::move(rest->front());
+        rest->pop_front();
+        post(std::move(frame));
+    }
+    if (std::exchange(rest, std::nullopt)) notifications().post("network_disconnected");
 }
 
 bool KovNetwork::sendMessage(const google::protobuf::MessageLite& message, RuvEntity::MsgCode code) {
@@ -117,48 +133,54 @@ void KovNetwork::watch(bool need, int code) {
 
 void KovNetwork::recvMessage() {
     wakeSender();
-
-    // Frames that run ahead of real time give an answer a moment, or they would reach its time-out first.
-    if (bNeedCheck && wallClock().isDriven()) pSocket->HasInput(kAnswerMoment.count());
-
-    // Read here as well as by the thread: what has arrived counts from this frame on, however late the thread wakes.
-    if (!recvAvailable()) {
+    if (wallClock().isDriven()) catchUp();
+    if (bRecvError) {
         disconnect();
-        notifications().post("network_connection_error");
-        return;
+        if (!bConnected) notifications().post("network_connection_error");
+    } else if (std::optional<Frame> frame = takeReceived()) {
+        watch(false, 0);  // before its observers send the next request
+        post(std::move(*frame));
     }
-    Frame frame;
-    {
-        std::lock_guard<std::mutex> lock(recvQueueMutex);
-        if (vRecvQueue.empty()) return;
-        frame = std::move(vRecvQueue.front());
-        vRecvQueue.pop_front();
-    }
-    watch(false, 0);  // before its observers send the next request
-    post(frame);
 }
 
 void KovNetwork::wakeSender() {
     std::lock_guard<std::mutex> lock(sendQueueMutex);
     if (vSendQueue.empty()) return;
+    nDue = vSendQueue.size();
     if (!writing) writing.emplace();
     sendCondition.notify_one();
 }
 
+// For frames that run ahead of real time: what has arrived counts from this frame on, however late the thread wakes,
+// and an answer is given a moment, or they would reach its time-out first.
+void KovNetwork::catchUp() {
+    recvDataReal();
+    std::unique_lock<std::mutex> lock(recvQueueMutex);
+    const bool isWaiting = bNeedCheck && vRecvQueue.empty();
+    lock.unlock();
+    if (isWaiting) pSocket->HasInput(kAnswerMoment.count());
+}
+
+std::optional<Frame> KovNetwork::takeReceived() {
+    std::lock_guard<std::mutex> lock(recvQueueMutex);
+    if (vRecvQueue.empty()) return {};
+    Frame frame = std::move(vRecvQueue.front());
+    vRecvQueue.pop_front();
+    return frame;
+}
+
 void KovNetwork::sendData() {
     std::unique_lock<std::mutex> lock(sendQueueMutex);
-    while (!bStop) {
-        if (vSendQueue.empty()) {
-            writing.reset();
-            sendCondition.wait(lock);
-            continue;
-        }
+    while (true) {
+        sendCondition.wait(lock, [this] { return bStop || nDue > 0; });
+        if (bStop) return;
         const Outgoing& next = vSendQueue.front();  // stays in place while others are queued behind it
         lock.unlock();
         const bool sent = sendDataReal(next.frame);
         logInfo("send %x %s", static_cast<unsigned>(next.code), sent ? "success" : "failed");
         lock.lock();
         vSendQueue.pop_front();
+        if (--nDue == 0) writing.reset();
     }
 }
 
@@ -173,20 +195,22 @@ bool KovNetwork::sendDataReal(const std::string& bytes) {
 
 void KovNetwork::recvData() {
     constexpr int kForever = -1;
-    do {
+    while (!bRecvError) {
         pSocket->HasInput(kForever);
-    } while (recvAvailable());
+        recvDataReal();
+    }
 }
 
-// Takes what has arrived off the wire; false once the connection has ended.
-bool KovNetwork::recvAvailable() {
-    std::lock_guard<std::mutex> lock(recvQueueMutex);
-    if (!pSocket->HasInput()) return true;
+// Takes what has arrived off the wire, and never waits for more.
+void KovNetwork::recvDataReal() {
+    std::lock_guard<std::mutex> reading(readMutex);
+    if (bRecvError || !pSocket->HasInput()) return;
     char bytes[65536];
     const int count = pSocket->RecvData(bytes, sizeof bytes);
     if (count <= 0) {
         reader.end();
-        return false;
+        bRecvError = true;
+        return;
     }
     reader.feed(bytes, static_cast<size_t>(count));
     while (std::optional<Frame> frame = reader.take()) {
@@ -195,7 +219,7 @@ bool KovNetwork::recvAvailable() {
         std::tm time{};
         localtime_r(&now, &time);
         logInfo("recv %x %02d:%02d:%02d", static_cast<unsigned>(frame->code), time.tm_hour, time.tm_min, time.tm_sec);
+        std::lock_guard<std::mutex> lock(recvQueueMutex);
         vRecvQueue.push_back(std::move(*frame));
     }
-    return true;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <condition_variable>
 #include <deque>
 #include <future>
@@ -55,13 +56,17 @@ private:
     ~KovNetwork() override { disconnect(); }
     static engine::Ref<KovNetwork>& instance();
 
+    void endThreads();
+    void deliverRest();
     void watch(bool need, int code);
     void recvMessage();
     void wakeSender();
+    void catchUp();
+    std::optional<Frame> takeReceived();
     void sendData();
     bool sendDataReal(const std::string& bytes);
     void recvData();
-    bool recvAvailable();
+    void recvDataReal();
 
     bool bIsGSEnvironment = false;
     bool bNeedCheck = false;
@@ -71,14 +76,19 @@ private:
     bool bConnected = false;
     std::unique_ptr<TCPClientSocket> pSocket;
     std::future<void> sendThread, recvThread;
+    std::optional<std::deque<Frame>> rest;  // of a closed connection, until all have heard of its end
 
-    std::mutex sendQueueMutex;  // guards these four
+    std::mutex sendQueueMutex;  // guards these five
     std::condition_variable sendCondition;
     std::deque<Outgoing> vSendQueue;
+    size_t nDue = 0;  // of the queue: those whose frame has come
     std::optional<engine::PendingWork> writing;
     bool bStop = false;
 
-    std::mutex recvQueueMutex;  // guards these two, and reading from the socket
-    std::deque<Frame> vRecvQueue;
+    std::mutex readMutex;  // guards the reader, and reading from the socket
     FrameReader reader;
+    std::atomic<bool> bRecvError{false};
+
+    std::mutex recvQueueMutex;
+    std::deque<Frame> vRecvQueue;
 };

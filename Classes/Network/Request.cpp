@@ -172,9 +172,9 @@ private:
         const bool accepted = reading.verdict == Verdict::accepted;
         if (accepted && !answer.accepted) return;
 
-        if (accepted && keepsSpinner_) endsSpinner_ = false;
-        end();
         const Ref<Object> owner(owner_.get());
+        if (accepted && keepsSpinner_ && owner) endsSpinner_ = false;
+        end();
         if (owner) tell(answer, reading);
     }
 

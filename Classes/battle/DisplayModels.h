@@ -23,6 +23,7 @@ public:
     KOV_PROPERTY(bool, bDefaultFlipX)
 };
 
+// The table of them, which the city and every screen with a figure share with the battle.
 class DisplayModels {
 public:
     const KovBUModelData* GetModelDataFromId(int id) const;  // null for what the table lacks

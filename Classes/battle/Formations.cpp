@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "battle.pb.h"
 #include "engine/base/Notifications.h"
@@ -13,6 +14,7 @@ void Formations::UpdateFromationData(const RuvEntity::CMD_BATTLE_STC_FORMATION& 
     for (const RuvEntity::FormationInfo& info : message.formations()) take(info);
 }
 
+// What the player doesn't have is left out.
 void Formations::take(const RuvEntity::FormationInfo& info) {
     enum Space { sky, ground };
     vSelfLandDatas.clear();
@@ -22,12 +24,24 @@ void Formations::take(const RuvEntity::FormationInfo& info) {
         if (base && base->getnSpace() == ground) vSelfLandDatas.push_back(guid);
         if (base && base->getnSpace() == sky) vSelfSkyDatas.push_back(guid);
     };
+
+    KovCommander& commander = *player().GetCommander();
+    if (const CmadBaseCommander* own = commander.getpBaseData()) {
+        const int form = KovCommandManager::GetCTempIdFromCType(info.commanderform(), own->getnGender());
+        commander.setnTemplateId_BAttack(form);
+        place(commander.getsInstanceID(), player().GetCommanderById(form));
+    }
     for (const std::string& guid : info.soldierlist()) {
         if (KovArms* soldier = player().GetArmsByInstanceId(guid)) place(guid, soldier->getpBaseData());
+    }
+    for (const uint32_t id : info.skilllist()) {
+        const int index = KovCommandManager::sharedInstance()->getSkillIndexByTemplateId(static_cast<int>(id));
+        if (index >= 0) vSelScienceSkills.push_back(index);
     }
     engine::notifications().post("MSG_BATTLE_UpdateFormation");
 }
 
+// Only from the formations that last as long as the login: the server sends its own anew.
 void Formations::onRetired_Success(const std::string& guid) {
     for (auto* list :
          {&vSelfLandDatas_pvp_tower, &vSelfSkyDatas_pvp_tower, &vSelfLandDatas_pve_rd, &vSelfSkyDatas_pve_rd}) {

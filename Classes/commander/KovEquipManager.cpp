@@ -20,7 +20,7 @@ using Status = CMD_Equip_Status;
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
-void KovEquipManager::begin() {
+void KovEquipManager::initEquip() {
     for (const TableRow& row : Table("Cmad_Equipment")) templates_.try_emplace(row.i("Id"), row, false);
     observe<CMD_CRT_STC_EQUIPMENT>(this, [this](const auto& message) { onEquitEvent(message); });
     for (const char* change : {"MSG_Public_Update_RedPoint", "MSG_PROP_DataUpdated"}) {

@@ -7,6 +7,7 @@
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/Lookup.h"
 #include "Classes/framework/Text.h"
 #include "Classes/ui/KovErrorBox.h"
@@ -34,13 +35,7 @@ static void tellGoods() { notifications().post("MSG_Recharge_GoodsUpdated"); }
 
 void KovRechargeManager::init() {
     observe<CMD_VIP_STC_BASEINFO>(this, [this](const auto& message) { onVipUpdate(message); });
-    observe<CMD_RECHARGE_STC_SENDINFO>(this, [this](const auto& message) {
-        for (const RechargeInfo& info : message.infos()) {
-            if (KovRechargeGood* good = getGoodById(info.goodsid()))
-                good->setbHasFirstReward(info.havefirstreward() > 0);
-        }
-        tellGoods();
-    });
+    observe<CMD_RECHARGE_STC_SENDINFO>(this, [this](const auto& message) { onFirstUpdate(message); });
     observe<CMD_RECHARGE_STC_SENDMONTHINFO>(this, [this](const auto& message) {
         nMonthCardRemain = message.remaindays();
         bMonthCardFetched = message.todayhaveget();
@@ -50,7 +45,9 @@ void KovRechargeManager::init() {
         bIsUltimateCardValid = message.bhavebuy();
         tellGoods();
     });
-    observe<CMD_RECHARGE_STC_RECHARGERESPONSE>(this, [this](const auto& message) { onRechargeResult(message); });
+    observe<CMD_RECHARGE_STC_RECHARGERESPONSE>(
+        this, [this](const auto& message) { onRechargeResult(message); },
+        [](int, const auto&) { return scenes().SetWaitNetLayer(false), false; });
     observe(this, GLOB_STC_NEWDAY, [this] { onDailyUpdate(); });
 
     if (loadPrivileges()) loadTables();
@@ -107,26 +104,36 @@ void KovRechargeManager::onVipUpdate(const CMD_VIP_STC_BASEINFO& message) {
     notifications().post("MSG_Recharge_VipUpdated");
 }
 
-// Of a purchase outside the game. What it brought comes by itself.
+// --- purchases, which are made outside the game ---
+
+void KovRechargeManager::onFirstUpdate(const CMD_RECHARGE_STC_SENDINFO& message) {
+    for (const RechargeInfo& info : message.infos()) {
+        if (KovRechargeGood* good = getGoodById(info.goodsid())) good->setbHasFirstReward(info.havefirstreward() > 0);
+    }
+    tellGoods();
+}
+
+// What it brought comes by itself.
 void KovRechargeManager::onRechargeResult(const CMD_RECHARGE_STC_RECHARGERESPONSE& message) {
+    scenes().SetWaitNetLayer(false);
     const KovRechargeGood* good = getGoodById(message.goodsid());
     if (good && good->isUltimateCard())
-        KovErrorBox::show(text("Recharge_Format_15", message.vipexp()));
+        KovErrorBox::inform(text("Recharge_Format_15", message.vipexp()));
     else if (good && good->isMonthCard())
-        KovErrorBox::show(text("Recharge_Format_9", message.vipexp()));
+        KovErrorBox::inform(text("Recharge_Format_9", message.vipexp()));
     else
-        KovErrorBox::show(text("Recharge_Format_8", message.gold(), message.vipexp()));
+        KovErrorBox::inform(text("Recharge_Format_8", message.gold(), message.vipexp()));
 }
 
 // --- the month card ---
 
 void KovRechargeManager::fetchMonthCardReward() {
-    const auto fetched = [this](const auto&) {
+    const auto onMonthCardResult = [this](const auto&) {
         --nMonthCardRemain;
         bMonthCardFetched = true;
         tellGoods();
     };
-    request(this, CMD_RECHARGE_CTS_GETMONTHREWARD()).answer<CMD_RECHARGE_STC_GETMONTHREWARDRESPONSE>(fetched).send();
+    request(this, CMD_RECHARGE_CTS_GETMONTHREWARD()).answer<CMD_RECHARGE_STC_GETMONTHREWARDRESPONSE>(onMonthCardResult).send();
 }
 
 void KovRechargeManager::onDailyUpdate() {

@@ -10,6 +10,7 @@
 
 namespace RuvEntity {
 class CMD_RECHARGE_STC_RECHARGERESPONSE;
+class CMD_RECHARGE_STC_SENDINFO;
 class CMD_VIP_STC_BASEINFO;
 }  // namespace RuvEntity
 namespace tinyxml2 {
@@ -68,6 +69,7 @@ private:
     bool loadPrivileges();
     void loadTables();
     void onVipUpdate(const RuvEntity::CMD_VIP_STC_BASEINFO& message);
+    void onFirstUpdate(const RuvEntity::CMD_RECHARGE_STC_SENDINFO& message);
     void onRechargeResult(const RuvEntity::CMD_RECHARGE_STC_RECHARGERESPONSE& message);
     void onDailyUpdate();
 

@@ -7,7 +7,7 @@
 // when the game returns to the login screen.
 class DataManager : public engine::Object {
 public:
-    // Takes the manager out of service: no message, timer or countdown reaches it any more, while a call of its own
+    // Takes the manager out of service: no message or timer reaches it any more, while a call of its own
     // that still runs ends safely. Overrides call the base.
     virtual void shutDown();
 

@@ -1,5 +1,6 @@
 #include "Classes/framework/Device.h"
 
+#include <algorithm>
 #include <filesystem>
 
 #include "engine/app/Platform.h"
@@ -24,11 +25,21 @@ bool RunSetupApp(const std::string& path) { return platform().installPackage(pat
 
 // The coloured pictographs, which the game's font cannot show. Stars and hearts in one colour are ordinary characters:
 // players like them in their names.
+static bool isEmoji(char32_t character) {
+    constexpr std::pair<char32_t, char32_t> kRanges[] = {
+        {0x231A, 0x231B}, {0x23E9, 0x23F3}, {0x25FD, 0x25FE}, {0x2614, 0x2615}, {0x2648, 0x2653},
+        {0x267F, 0x267F}, {0x2693, 0x2693}, {0x26A1, 0x26A1}, {0x26AA, 0x26AB}, {0x26BD, 0x26FD},
+        {0x2705, 0x2705}, {0x270A, 0x270B}, {0x2728, 0x2728}, {0x274C, 0x2757}, {0x2795, 0x2797},
+        {0x27B0, 0x27B0}, {0x27BF, 0x27BF}, {0x2B1B, 0x2B1C}, {0x2B50, 0x2B55}, {0x1F000, 0x1FAFF},
+        {0xFE0F, 0xFE0F},  // colours the character before it
+    };
+    return std::any_of(std::begin(kRanges), std::end(kRanges),
+                       [character](const auto& range) { return character >= range.first && character <= range.second; });
+}
+
 bool CheckStringContainEmoji(const std::string& text) {
-    constexpr char32_t kFirst = 0x1F000, kLast = 0x1FAFF, kColouredFromHere = 0xFE0F;
     for (size_t at = 0; at < text.size();) {
-        const char32_t character = nextCharacter(text, at);
-        if ((character >= kFirst && character <= kLast) || character == kColouredFromHere) return true;
+        if (isEmoji(nextCharacter(text, at))) return true;
     }
     return false;
 }

@@ -62,6 +62,7 @@ struct Features {
     Opener<> firstBattle;                    // that a new player begins with, instead of the main scene
     Opener<int> vipLevelUp;                  // by itself, with the new level
     Opener<> profile;                        // the commander's, with the settings
+    Opener<> blackList;                      // of the chat
     Opener<const std::string&> soldierInfo;  // of one of the player's soldiers, by guid
     Opener<int, int> activity;               // by id, and on one of its tasks, from 0
     std::function<engine::Node*()> updateScreen;

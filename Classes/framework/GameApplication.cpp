@@ -1,7 +1,8 @@
 #include "Classes/framework/GameApplication.h"
 
+#include "Classes/framework/Device.h"
+#include "Classes/framework/KovPlatInterface.h"
 #include "engine/app/Director.h"
-#include "engine/app/Platform.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
@@ -27,8 +28,8 @@ bool GameApplication::launched() {
 
     const Size frame = director().frameSize();
     fitGameArea(frame);
-    const Size visible = director().visibleSize();
-    logInfo("游戏启动 visible %gx%g frame %gx%g scale %g", visible.width, visible.height, frame.width, frame.height,
+    const Size game = director().getgSceneSize();
+    logInfo("游戏启动 screen %gx%g game area %gx%g scale %g", frame.width, frame.height, game.width, game.height,
             director().contentScale());
 
     const Ref<Node> scene(firstScene_ ? firstScene_() : nullptr);
@@ -37,19 +38,20 @@ bool GameApplication::launched() {
         return false;
     }
     director().run(scene);
+    KovPlatInterface::sharedInstance()->customEvent("activate_device");
     return true;
 }
 
 void GameApplication::enteredBackground() {
     audio().pauseAll();
     director().stopAnimation();
-    lastNetworkType_ = platform().networkType();
+    lastNetworkType_ = GetNetwrokType();
 }
 
 void GameApplication::willEnterForeground() {
     audio().resumeAll();
     director().startAnimation();
-    if (platform().networkType() != lastNetworkType_) notifications().post("network_connection_error");
+    if (GetNetwrokType() != lastNetworkType_) notifications().post("network_connection_error");
 }
 
 GameApplication& gameApplication() {

@@ -5,12 +5,10 @@
 #include "Classes/Network/KovNetwork.h"
 #include "Classes/Network/Request.h"
 #include "Classes/framework/DataManager.h"
-#include "Classes/framework/Features.h"
 #include "Classes/framework/KovJsonManager.h"
 #include "Classes/framework/KovRootLayer.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/KovSoundManager.h"
-#include "Classes/ui/Place.h"
 #include "engine/app/Director.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -23,12 +21,14 @@
 
 using namespace engine;
 
-constexpr Point kLogoFromMiddle{0, 120}, kWordsFromMiddle{0, -150};
+constexpr float kSwitchDelay = 0.3f;  // by then the new login scene listens
 
 static const char* const kSheets[] = {"Image/Public/Public_Pre.plist", "i18n/Image/Title/Title.plist"};
-static const char* const kTables[] = {
-    "i18n/Data/JsonData/Glob_GlobalConfig.json", "i18n/Data/JsonData/Glob_GlobalTipsConfig.json",
-    "i18n/Data/JsonData/Glob_ErrorCode.json", "i18n/Data/JsonData/Loading_WarmPrompt.json"};
+
+static void onHeartBeat(const RuvEntity::CMD_MSG_STC_HEARTBEAT& beat) {
+    const std::tm time = wallClock().local(static_cast<int64_t>(beat.currenttime()));
+    logInfo("心跳 %02d:%02d:%02d", time.tm_hour, time.tm_min, time.tm_sec);
+}
 
 Node* HelloWorld::createScene() {
     Node* const scene = Node::create();
@@ -38,7 +38,7 @@ Node* HelloWorld::createScene() {
 
 bool HelloWorld::init() {
     for (const char* sheet : kSheets) frames().addSheet(sheet);
-    for (const char* table : kTables) KovJsonManager::sharedInstance()->add(table);
+    KovJsonManager::sharedInstance()->readGlobalTables();
     createLayers();
 
     KovSoundManager& sounds = *KovSoundManager::sharedInstance();
@@ -49,12 +49,7 @@ bool HelloWorld::init() {
     input().listenToKeys(this, [](Key key) {
         if (key == Key::back) U8SDKInterface::getInstance()->sdkExit();
     });
-    observe<RuvEntity::CMD_MSG_STC_HEARTBEAT>(this, [](const RuvEntity::CMD_MSG_STC_HEARTBEAT& beat) {
-        const std::tm time = wallClock().local(static_cast<int64_t>(beat.currenttime()));
-        logInfo("心跳 %02d:%02d:%02d", time.tm_hour, time.tm_min, time.tm_sec);
-    });
-
-    if (!features().loginScene) showTitle();
+    observe<RuvEntity::CMD_MSG_STC_HEARTBEAT>(this, onHeartBeat);
     scenes().openLoginScene();
     return true;
 }
@@ -77,19 +72,6 @@ void HelloWorld::createLayers() {
     scenes().setpDeviceLayer(device);
 }
 
-// What stands there as long as no feature brings a login.
-void HelloWorld::showTitle() {
-    const Size screen = director().visibleSize() * director().contentScale();
-    const Point middle{screen.width / 2, screen.height / 2};
-    const auto beneathAll = [](Point at) { return Spot{at, {0.5f, 0.5f}, -1}; };
-    placePicture(this, "Image/Login/Login_BG.png", beneathAll(middle));
-    placePicture(this, "i18n/Image/Login/Login_Logo.png", beneathAll(middle + kLogoFromMiddle));
-    Lettering letters;
-    letters.size = 28;
-    letters.outline = 2;
-    placeLabel(this, "尚未开放，敬请期待", letters, beneathAll(middle + kWordsFromMiddle));
-}
-
 // --- the channel ---
 
 void HelloWorld::onPlatformInit() {
@@ -106,10 +88,11 @@ void HelloWorld::onAfterVerify(U8LoginResult* result) {
     scenes().setbSpecialSwitchAccaut(true);
     scenes().backToLoginScene();
     scenes().SetWaitNetLayer(true);
-    // By then the new login scene listens.
-    scheduler().once(this, "switchAccount", 0.3f,
-                     [kept = Ref<U8LoginResult>(result)] { notifications().post("GameAfterVerify", kept); });
+    scheduler().once(this, "switchAccount", kSwitchDelay,
+                     [this, kept = Ref<U8LoginResult>(result)] { onDelaySwithLogin(kept); });
 }
+
+void HelloWorld::onDelaySwithLogin(U8LoginResult* result) { notifications().post("GameAfterVerify", result); }
 
 void HelloWorld::onLogout() {
     notifications().post("GameLogout");

@@ -21,5 +21,5 @@ protected:
 
 private:
     void createLayers();
-    void showTitle();
+    void onDelaySwithLogin(U8LoginResult* result);
 };

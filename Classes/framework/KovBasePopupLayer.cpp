@@ -8,6 +8,7 @@
 using namespace engine;
 
 bool KovBasePopupLayer::init(KovLayerIndex index, bool transparent, bool touchable) {
+    scenes().finishTransition();  // or this popup would take the arrival of the last one for its own
     nIndex = index;
     bTransparent = transparent;
     pMaskLayer = createMask(!transparent);

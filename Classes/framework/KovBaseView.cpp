@@ -6,6 +6,7 @@
 using namespace engine;
 
 bool KovBaseView::init(KovLayerIndex index, const char* bgImage, bool hasMask, bool darkMask) {
+    scenes().finishTransition();  // or this view would take the arrival of the last screen for its own
     nIndex = index;
     if (bgImage) pBgSprite = Sprite::create(bgImage);
     if (pBgSprite) {

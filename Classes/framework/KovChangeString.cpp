@@ -3,6 +3,7 @@
 #include <rapidjson/document.h>
 
 #include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/Lookup.h"
 
 KovChangeString* KovChangeString::sharedChangeString() {
     static KovChangeString* texts = nullptr;
@@ -24,8 +25,8 @@ bool KovChangeString::init(const char* path) {
 }
 
 std::string KovChangeString::GetChangeString(const std::string& id) const {
-    const auto found = texts_.find(id);
-    return found == texts_.end() ? id : found->second;
+    const std::string* words = lookUp(texts_, id);
+    return words ? *words : id;
 }
 
 std::string KovChangeString::GetTTFName(int number) const {

@@ -16,7 +16,7 @@
 
 using namespace engine;
 
-constexpr float kKeepAliveSeconds = 150;
+constexpr float kKeepAliveSeconds = 150, kGuideDelay = 3;
 constexpr int kPatience = 31;  // ticks that a request may wait; the next one gives it up
 
 KovDeviceLayer* KovDeviceLayer::create(float width, float height) { return make<KovDeviceLayer>(Size{width, height}); }
@@ -51,11 +51,12 @@ void KovDeviceLayer::tickCountDowns() {
     };
     vCountDownList.erase(std::remove_if(vCountDownList.begin(), vCountDownList.end(), isLost), vCountDownList.end());
 
-    const auto ticking = vCountDownList;  // one that comes meanwhile waits for the next second
-    for (const Ref<KovCountDown>& countDown : ticking) {
+    ticking_ = vCountDownList;  // one that comes meanwhile waits for the next second
+    for (const Ref<KovCountDown>& countDown : ticking_) {
         const auto& list = vCountDownList;
         if (std::find(list.begin(), list.end(), countDown) != list.end()) countDown->ticktock();
     }
+    ticking_.clear();
 }
 
 // --- the connection ---
@@ -82,6 +83,9 @@ void KovDeviceLayer::onHeartBeat() {
 // --- the tutorial ---
 
 void KovDeviceLayer::onSchBSkillGuideOpt(int menuId) {
-    run(sequence(
-        {delay(3), call([menuId] { notifications().post("MSG_NewerGuide_DelayOpt", Value::create(menuId)); })}));
+    run(sequence({delay(kGuideDelay), call([this, menuId] { onBSkillGuideOpt(menuId); })}));
+}
+
+void KovDeviceLayer::onBSkillGuideOpt(int menuId) {
+    notifications().post("MSG_NewerGuide_DelayOpt", Value::create(menuId));
 }

@@ -14,6 +14,7 @@ public:
 
     void addCountDown(KovCountDown* countDown);
     void removeCountDown(KovCountDown* countDown);
+    void removeAllCountDowns() { vCountDownList.clear(); }
 
     void onUpdateFrame();  // each second
     void onHeartBeat();    // each 150
@@ -24,8 +25,10 @@ public:
 private:
     void tickCountDowns();
     void watchAnswers();
+    void onBSkillGuideOpt(int menuId);
 
     std::vector<engine::Ref<KovCountDown>> vCountDownList;
+    std::vector<engine::Ref<KovCountDown>> ticking_;  // kept for its memory
 };
 
 // Children of the device layer; equal ones lie in the order in which they came.

@@ -82,8 +82,9 @@ void KovJsonManager::add(const std::string& path, std::string text) {
 void KovJsonManager::removeForKey(const std::string& path) { files_.erase(path); }
 
 const Table& KovJsonManager::getArray(const std::string& path) {
-    add(path);
-    File& file = files_.find(path)->second;
+    const auto [entry, isNew] = files_.try_emplace(path);
+    File& file = entry->second;
+    if (isNew) file.text = files().read(path);
     if (!file.table) file.table = std::make_unique<Table>(path, std::exchange(file.text, {}));
     return *file.table;
 }
@@ -102,6 +103,13 @@ bool KovJsonManager::getDoc(const std::string& path, rapidjson::Document& docume
     }
     files_.erase(found);
     return true;
+}
+
+void KovJsonManager::readGlobalTables() {
+    for (const std::string& path : {kGlobalConfig, kTipsConfig, kErrorCodes, kWarmPrompts}) {
+        removeForKey(path);
+        add(path);
+    }
 }
 
 TableCell KovJsonManager::getGlobalConfig(const std::string& name) {

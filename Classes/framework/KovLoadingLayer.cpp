@@ -1,32 +1,45 @@
 #include "Classes/framework/KovLoadingLayer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Classes/framework/KovAnimationManager.h"
 #include "Classes/framework/KovJsonManager.h"
 #include "Classes/framework/KovResManager.h"
 #include "Classes/framework/KovSoundManager.h"
-#include "Classes/ui/Place.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Random.h"
+#include "engine/nodes/NineSlice.h"
 
 using namespace engine;
 
 // Design pixels, the first three below the middle of the screen.
 constexpr float kTextBelow = 130, kBarBelow = 200, kTipBelow = 270;
 constexpr float kBarWidth = 660, kFillWidth = 550;
-constexpr int kTipOutline = 3;  // without it the doors' machinery makes it hard to read
-constexpr float kTipKerning = -4;
+constexpr float kTipSize = 24;
 constexpr float kOrnamentRise = 18;  // above the door's lower edge
 constexpr float kOrnamentInset = 50, kOrnamentShake = 45;
 constexpr Color kDim{0, 0, 0, 127}, kTipColor{126, 161, 169};
 
+constexpr const char *kLight = "Loading_Light", *kSpark = "Loading_Sprite";
+constexpr float kLightDelay = 0.1f, kSparkDelay = 0.05f;
 constexpr int kCloseSound = 136200057, kOpenSound = 136200056;
 
+static float points(float designPixels) { return designPixels / director().contentScale(); }
 static void playSound(int id) { KovSoundManager::sharedInstance()->PlaySoundEffect(id); }
+
+// A Sprite or a NineSlice; an empty one when its picture is missing, for the game must load all the same.
+template <class Part>
+static Part* addPart(Node* parent, const std::string& name, Point anchor) {
+    Part* part = Part::create("Image/Loading/Loading_" + name + ".png");
+    if (!part) part = Part::create();
+    part->setAnchor(anchor);
+    parent->addChild(part);
+    return part;
+}
 
 KovLoadingLayer* KovLoadingLayer::create() { return make<KovLoadingLayer>(); }
 
@@ -38,9 +51,7 @@ bool KovLoadingLayer::init() {
     showBar(false);
     setVisible(false);
     // Read now rather than while the doors move.
-    for (const char* animation : {"Loading_Light", "Loading_Sprite"}) {
-        KovAnimationManager::sharedInstance()->animationWithName(animation, 0.1f);
-    }
+    for (const char* name : {kLight, kSpark}) KovAnimationManager::sharedInstance()->animationWithName(name, kLightDelay);
     return true;
 }
 
@@ -51,40 +62,50 @@ KovLoadingLayer::Wing KovLoadingLayer::createWing(bool left) {
     const float inwards = left ? 1.0f : -1.0f, edge = left ? 0 : screen.width;
     Wing wing;
     wing.inwards = inwards;
-    wing.door = placePicture(this, "Image/Loading/Loading_Door.png", {{}, {left ? 1.0f : 0, 0.5f}});
-    wing.ornament = placePicture(this, "Image/Loading/Loading_Object.png", {{}, {left ? 0 : 1.0f, 0}});
-    wing.door->setFlippedX(!left);
-    wing.ornament->setFlippedX(!left);
+    wing.door = addPart<Sprite>(this, "Door", {left ? 1.0f : 0, 0.5f});
+    wing.ornament = addPart<Sprite>(this, "Object", {left ? 0 : 1.0f, 0});
 
+    // On a screen that is wider or higher than the doors were drawn for, they grow with it.
+    const Size drawn = wing.door->contentSize();
+    const float scale =
+        drawn == Size{} ? 1 : std::max({1.0f, screen.width / 2 / drawn.width, screen.height / drawn.height});
+    for (Sprite* part : {wing.door.get(), wing.ornament.get()}) {
+        part->setFlippedX(!left);
+        part->setScale(scale);
+    }
+
+    const Size door = drawn * scale;
+    const float height = (screen.height - door.height) / 2 + points(kOrnamentRise);
     wing.doorOpen = {edge, screen.height / 2};
     wing.doorShut = {screen.width / 2, screen.height / 2};
-    const Size door = wing.door->contentSize();
-    const float height = (screen.height - door.height) / 2 + scaled(kOrnamentRise);
-    wing.ornamentOpen = {edge - inwards * wing.ornament->contentSize().width, height};
-    wing.ornamentShut = {screen.width / 2 + inwards * (scaled(kOrnamentInset) - door.width), height};
+    wing.ornamentOpen = {edge - inwards * wing.ornament->contentSize().width * scale, height};
+    wing.ornamentShut = {screen.width / 2 + inwards * (points(kOrnamentInset) - door.width), height};
     return wing;
 }
 
 void KovLoadingLayer::createBar() {
-    const Point middle = Point{contentSize().width, contentSize().height} * (director().contentScale() / 2);
-    text_ = placePicture(this, "Image/Loading/Loading_Text.png", {middle - Point{0, kTextBelow}});
+    const auto belowMiddle = [this](float by) {
+        return Point{contentSize().width / 2, contentSize().height / 2 - points(by)};
+    };
+    text_ = addPart<Sprite>(this, "Text", {0.5f, 0.5f});
+    text_->setPosition(belowMiddle(kTextBelow));
 
-    NineSlice* const bar =
-        placeNineSlice(this, "Image/Loading/Loading_ProgressBG.png", {}, {middle - Point{0, kBarBelow}});
-    const float height = bar->frame() ? bar->frame()->sourceSize().height : 0;
-    bar->setContentSize(scaled(Size{kBarWidth, height}));
-    bar_ = bar;
-    Node* const start = placePicture(bar, "Image/Loading/Loading_ProgressLeft.png", {{}, {0, 0}});
-    barMiddle_ = placeNineSlice(bar, "Image/Loading/Loading_ProgressMiddle.png", {}, {{}, {0, 0}});
+    bar_ = addPart<NineSlice>(this, "ProgressBG", {0.5f, 0.5f});
+    bar_->setContentSize({points(kBarWidth), bar_->contentSize().height});
+    bar_->setPosition(belowMiddle(kBarBelow));
+    const Node* const start = addPart<Sprite>(bar_, "ProgressLeft", {0, 0});
+    barMiddle_ = addPart<NineSlice>(bar_, "ProgressMiddle", {0, 0});
     barMiddle_->setPosition(start->contentSize().width, 0);
-    barEnd_ = placePicture(bar, "Image/Loading/Loading_ProgressRight.png", {{}, {0, 0}});
+    barEnd_ = addPart<Sprite>(bar_, "ProgressRight", {0, 0});
     setProgress(0);
 
-    Lettering letters;
-    letters.color = kTipColor;
-    letters.outline = kTipOutline;
-    letters.kerning = kTipKerning;
-    tip_ = placeLabel(this, "", letters, {middle - Point{0, kTipBelow}});
+    TextStyle style;
+    style.size = points(kTipSize);
+    style.color = kTipColor;
+    tip_ = Label::create("", style);
+    if (!tip_) tip_ = new Label;
+    tip_->setPosition(belowMiddle(kTipBelow));
+    addChild(tip_);
 }
 
 void KovLoadingLayer::showBar(bool visible) {
@@ -92,7 +113,7 @@ void KovLoadingLayer::showBar(bool visible) {
 }
 
 void KovLoadingLayer::setProgress(float part) {
-    barMiddle_->setContentSize({std::floor(scaled(kFillWidth) * part + 1), std::floor(bar_->contentSize().height)});
+    barMiddle_->setContentSize({std::floor(points(kFillWidth) * part + 1), std::floor(bar_->contentSize().height)});
     barEnd_->setPosition(barMiddle_->position().x + barMiddle_->contentSize().width, 0);
 }
 
@@ -106,7 +127,8 @@ void KovLoadingLayer::stopMoving() {
     }
 }
 
-void KovLoadingLayer::closeDoors() {
+// Doors that are still opening turn back from where they are.
+void KovLoadingLayer::showAnimation() {
     stopMoving();
     if (doors_ == Doors::open) {
         for (const Wing& wing : wings_) {
@@ -118,43 +140,54 @@ void KovLoadingLayer::closeDoors() {
     setOpacity(kDim.a);
     setVisible(true);
     for (const Wing& wing : wings_) {
-        const Point shake{wing.inwards * scaled(kOrnamentShake), 0};
+        const Point shake{wing.inwards * points(kOrnamentShake), 0};
         wing.door->run(easeExponentialOut(moveTo(0.3f, wing.doorShut)));
         wing.ornament->run(sequence(
             {delay(0.1f), moveTo(0.2f, wing.ornamentShut), moveBy(0.05f, Point{} - shake), moveBy(0.05f, shake)}));
     }
-    const auto locked = [this] {
-        const float seconds = playOnce("Loading_Sprite", 0.05f);
-        run(sequence({delay(seconds), call([this] { doLoad(); })}));
-    };
     run(sequence({delay(0.1f), call([] { playSound(kCloseSound); }), delay(0.1f),
-                  call([this] { playOnce("Loading_Light", 0.1f); }), delay(0.2f), call(locked)}));
+                  call([this] { playOnce(kLight, kLightDelay, 0); }), delay(0.2f), call([this] { showSpark(); })}));
 }
 
-void KovLoadingLayer::openDoors() {
+void KovLoadingLayer::showSpark() {
+    const float seconds = playOnce(kSpark, kSparkDelay, 0.1f);
+    run(sequence({delay(seconds), call([this] { onDoorsShut(); })}));
+}
+
+void KovLoadingLayer::onDoorsShut() {
+    doors_ = Doors::shut;
+    const auto tips = static_cast<uint32_t>(load_.showProgress ? KovJsonManager::getLoadingWPCount() : 0);
+    tip_->setText(tips ? KovJsonManager::getLoadingWarmPrompt(static_cast<int>(randomNumber() % tips) + 1) : "");
+    showBar(true);
+    doLoad();
+}
+
+void KovLoadingLayer::hideAnimation() {
     stopMoving();
     doors_ = Doors::opening;
+    showBar(false);
     for (const Wing& wing : wings_) {
         wing.ornament->run(moveTo(0.3f, wing.ornamentOpen));
         wing.door->run(sequence({delay(0.3f), easeExponentialOut(moveTo(0.4f, wing.doorOpen))}));
     }
-    const auto opened = [this] {
-        doors_ = Doors::open;
-        setVisible(false);
-        notifications().post("MSG_NewerGuide_PlaySound");
-    };
-    run(sequence({delay(0.2f), call([] { playSound(kOpenSound); }), delay(0.1f), fadeOut(0.4f), call(opened)}));
+    run(sequence({delay(0.2f), call([] { playSound(kOpenSound); }), delay(0.1f), fadeOut(0.4f),
+                  call([this] { hideAnimationEnd(); })}));
 }
 
-float KovLoadingLayer::playOnce(const char* name, float frameSeconds) {
+void KovLoadingLayer::hideAnimationEnd() {
+    doors_ = Doors::open;
+    setVisible(false);
+    notifications().post("MSG_NewerGuide_PlaySound");
+}
+
+float KovLoadingLayer::playOnce(const char* name, float frameSeconds, float fadeSeconds) {
     KovAnimationManager& manager = *KovAnimationManager::sharedInstance();
     Animation* const animation = manager.animationWithName(name, frameSeconds);
+    if (!animation) return 0;
     Sprite* const sprite = manager.spriteWithAnimationName(name);
-    if (!animation || !sprite) return 0;
     sprite->setPosition(contentSize().width / 2, contentSize().height / 2);
     sprite->setOpacity(0);
-    sprite->run(fadeIn(0.1f));
-    sprite->run(sequence({animate(animation), removeSelf()}));
+    sprite->run(sequence({together({fadeIn(fadeSeconds), animate(animation)}), removeSelf()}));
     addChild(sprite);
     return animation->delay() * static_cast<float>(animation->frames().size());
 }
@@ -168,23 +201,15 @@ void KovLoadingLayer::start(Load load) {
     if (doors_ == Doors::shut)
         doLoad();
     else if (doors_ != Doors::closing)
-        closeDoors();
+        showAnimation();
 }
 
 void KovLoadingLayer::doLoad() {
-    if (doors_ != Doors::shut) {
-        doors_ = Doors::shut;
-        showBar(true);
-        const int tips = KovJsonManager::getLoadingWPCount();
-        const bool hasTip = load_.showProgress && tips > 0;
-        const int tip = hasTip ? static_cast<int>(randomNumber() % static_cast<uint32_t>(tips)) + 1 : 0;
-        tip_->setText(hasTip ? KovJsonManager::getLoadingWarmPrompt(tip) : "");
-    }
     KovResManager::sharedInstance()->loadMultiAsync(load_.files, load_.steps, this,
-                                                    [this](const KovResResult& result) { onLoaded(result); });
+                                                    [this](const KovResResult& result) { onLoadCallback(result); });
 }
 
-void KovLoadingLayer::onLoaded(const KovResResult& result) {
+void KovLoadingLayer::onLoadCallback(const KovResResult& result) {
     const int done = result.nLoaded + result.nFailed;
     if (load_.showProgress && result.nTotal > 0)
         setProgress(static_cast<float>(done) / static_cast<float>(result.nTotal));
@@ -198,13 +223,12 @@ void KovLoadingLayer::onLoaded(const KovResResult& result) {
 }
 
 void KovLoadingLayer::finish() {
-    if (doors_ == Doors::open || doors_ == Doors::opening) return;
-    showBar(false);
-    openDoors();
+    if (doors_ == Doors::shut) hideAnimation();
+    if (doors_ == Doors::closing) load_.finishWhenDone = true;  // its load is still to come, and somebody waits for it
 }
 
 void KovLoadingLayer::cancel() {
     KovResManager::sharedInstance()->cancel(this);
     load_ = {};
-    finish();
+    if (doors_ == Doors::closing || doors_ == Doors::shut) hideAnimation();
 }

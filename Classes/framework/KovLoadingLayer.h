@@ -24,9 +24,9 @@ public:
     static KovLoadingLayer* create();
     bool init();
 
-    void start(Load load);
-    void finish();  // opens the doors
-    void cancel();  // too, for a load that nobody wants any more: nothing of it runs, nobody is called
+    void start(Load load);  // in place of one that still runs
+    void finish();  // opens the doors; while they close, once their load is done
+    void cancel();  // opens them now: nothing more of the load runs, nobody is called
 
 private:
     // A door and the ornament that locks it.
@@ -40,13 +40,18 @@ private:
     Wing createWing(bool left);
     void createBar();
     void showBar(bool visible);
-    void stopMoving();
-    void closeDoors();
-    void openDoors();
-    float playOnce(const char* animation, float delay);  // answers how long that takes
-    void doLoad();
-    void onLoaded(const KovResResult& result);
     void setProgress(float part);
+
+    void stopMoving();
+    void showAnimation();
+    void showSpark();
+    void onDoorsShut();
+    void hideAnimation();
+    void hideAnimationEnd();
+    float playOnce(const char* name, float frameSeconds, float fadeSeconds);  // answers how long that takes
+
+    void doLoad();
+    void onLoadCallback(const KovResResult& result);
 
     Load load_;
     Doors doors_ = Doors::open;

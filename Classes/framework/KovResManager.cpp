@@ -150,7 +150,8 @@ void KovResManager::deliver() {
     result.sMessage.clear();
     if (item.failed) {
         ++result.nFailed;
-        result.sMessage = "Can't open " + item.file;
+        const std::string path = files().fullPath(item.file);
+        result.sMessage = "Can't open " + (path.empty() ? item.file : path);
     } else if (item.step) {
         ++result.nLoaded;
         item.step();
@@ -159,7 +160,8 @@ void KovResManager::deliver() {
         item.handOver();
         loaded_.push_back({item.file, current_->target});
     }
-    if (current_->callback && current_->target && !current_->cancelled) current_->callback(result);
+    const Ref<Object> target(current_->target.get());
+    if (target && current_->callback && !current_->cancelled) current_->callback(result);
     current_ = nullptr;
 }
 

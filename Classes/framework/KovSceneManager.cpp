@@ -26,6 +26,8 @@ KovSceneManager::KovSceneManager() : transition_(new Transition) {
 
 KovSceneManager::~KovSceneManager() = default;
 
+void KovSceneManager::finishTransition() { transition_->finish(); }
+
 // --- what is open ---
 
 KovBaseScene* KovSceneManager::getCurrentScene() const {
@@ -104,6 +106,14 @@ Screen* KovSceneManager::topScreen() const {
     return currentPlace();
 }
 
+// Above a panel that still slides away, and above what their view has just built or shown.
+static void raisePopups(const PopupHost& place) {
+    for (const Ref<KovBasePopupLayer>& popup : place.vPopupList) {
+        popup->setZ(DeviceZ::panel);
+        if (Node* panel = popup->getpUILayer()) panel->setZ(DeviceZ::panel);
+    }
+}
+
 // --- scenes ---
 
 void KovSceneManager::addScene(KovBaseScene* scene) {
@@ -124,7 +134,7 @@ void KovSceneManager::removeScene() {
 }
 
 void KovSceneManager::pushScene(KovBaseScene* scene) {
-    transition_->finish();
+    finishTransition();
     if (const Ref<KovBaseScene> covered = getCurrentScene()) {
         covered->willHide();
         const auto views = covered->vViewList;
@@ -137,7 +147,7 @@ void KovSceneManager::pushScene(KovBaseScene* scene) {
 }
 
 void KovSceneManager::popScene() {
-    transition_->finish();
+    finishTransition();
     removeScene();
     if (const Ref<KovBaseScene> scene = getCurrentScene()) {
         scene->willShow();
@@ -145,12 +155,13 @@ void KovSceneManager::popScene() {
         for (const Ref<KovBaseView>& view : views) view->willLoad();
         if (!views.empty()) views.back()->willShow();
         showMasks(*currentPlace(), true);
+        raisePopups(*currentPlace());
         scene->setVisible(true);
     }
 }
 
 void KovSceneManager::switchScene(KovBaseScene* scene) {
-    transition_->finish();
+    finishTransition();
     removeScene();
     addScene(scene);
 }
@@ -191,7 +202,7 @@ void KovSceneManager::removeView(KovBaseView* view) {
 }
 
 void KovSceneManager::pushView(KovBaseView* view, bool animated) {
-    transition_->finish();
+    finishTransition();
     if (!view || !getCurrentScene()) return;
     const Ref<KovBaseView> covered = getCurrentView();
     if (!covered) {
@@ -214,22 +225,18 @@ void KovSceneManager::pushView(KovBaseView* view, bool animated) {
 }
 
 void KovSceneManager::popView(bool animated) {
-    transition_->finish();
+    finishTransition();
     const Ref<KovBaseView> leaving = getCurrentView();
     if (!getPrevView(leaving)) return;
     popToRootView();
     leaving->willHide();
     getCurrentScene()->vViewList.pop_back();
     tellPrevious(*leaving, *topScreen());
+    if (!animated) leaving->removeFromParent();
 
     const Ref<KovBaseView> view = getCurrentView();
-    // Above the panel that still slides away.
-    for (const Ref<KovBasePopupLayer>& popup : view->vPopupList) {
-        popup->setZ(DeviceZ::panel);
-        if (Node* panel = popup->getpUILayer()) panel->setZ(DeviceZ::panel);
-    }
     reveal(*view);
-    if (!animated) return leaving->removeFromParent();
+    if (!animated) return;
     slideViews(*leaving, *view, {director().visibleSize().width, 0}, [leaving] { leaving->removeFromParent(); });
 }
 
@@ -237,10 +244,11 @@ void KovSceneManager::reveal(KovBaseView& view) {
     view.willShow();
     view.setVisible(true);
     showMasks(view, true);
+    raisePopups(view);
 }
 
 void KovSceneManager::switchView(KovBaseView* view) {
-    transition_->finish();
+    finishTransition();
     if (!view || !getCurrentScene()) return;
     popToRootView();
     view->setnPrevIndex(getCurrentSceneIndex());
@@ -253,9 +261,9 @@ void KovSceneManager::switchView(KovBaseView* view) {
 }
 
 void KovSceneManager::popToView(KovLayerIndex index) {
-    transition_->finish();
+    finishTransition();
     const Ref<KovBaseView> leaving = getCurrentView();
-    if (!getViewById(index) || leaving->getnIndex() == index) return;
+    if (!getViewById(index)) return;
     for (Ref<KovBaseView> view = leaving; view->getnIndex() != index; view = getCurrentView()) {
         popToRootView();
         if (view == leaving) view->willHide();

@@ -48,17 +48,20 @@ public:
     // --- popups and modal layers ---
     // "MSG_Panel_PopupLayerActionEnd" tells when an animated view or popup has arrived.
     void pushPopupLayer(KovBasePopupLayer* popup, KovAnimationType animation = KovAnimationType::none);
-    void popPopupLayer(
-        KovAnimationType animation = KovAnimationType::none);  // the top one; a popup's own `close` is safer
+    // The top one; a popup's own `close` is safer.
+    void popPopupLayer(KovAnimationType animation = KovAnimationType::none);
     void closePopup(KovBasePopupLayer* popup, KovAnimationType animation);
     void pushModalLayer(KovBaseModalLayer* layer);
     void popModalLayer();
     void removeModalLayer(KovLayerIndex index);  // the lowest with this index
 
+    // Brings what still moves to its end. Every step above begins with it.
+    void finishTransition();
+
     // --- over the whole screen ---
     void SetWaitNetLayer(bool show);  // the spinner of a request
     void ShowBlockLayer(bool show);   // takes all touches while something moves
-    bool IsBlockState() const;
+    bool IsBlockState() const;        // also for as long as the loading screen shows
     void ShowAutoUpdateLayer(bool show);
 
     // The main scene's bar; other scenes have none.

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "Classes/framework/Features.h"
+#include "Classes/framework/KovLoadingLayer.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/KovWaitNetLayer.h"
 #include "engine/actions/Action.h"
@@ -43,7 +44,7 @@ static Point middleOfScreen() {
 }
 
 void KovSceneManager::pushPopupLayer(KovBasePopupLayer* popup, KovAnimationType animation) {
-    transition_->finish();
+    finishTransition();
     PopupHost* const place = currentPlace();
     if (!popup || !place) return;
     const bool isFirstOfScene = topScreen() == getCurrentScene();
@@ -87,7 +88,7 @@ PopupHost* KovSceneManager::placeOf(const KovBasePopupLayer* popup) const {
 
 void KovSceneManager::closePopup(KovBasePopupLayer* popup, KovAnimationType animation) {
     const Ref<KovBasePopupLayer> leaving(popup);
-    transition_->finish();
+    finishTransition();
     if (!leaving) return;
     PopupHost* const place = placeOf(leaving);
     const bool isOnTop = leaving == getCurrentPopupLayer();
@@ -106,7 +107,7 @@ void KovSceneManager::closePopup(KovBasePopupLayer* popup, KovAnimationType anim
     };
     if (isOnTop && panel && animation == KovAnimationType::shrink) {
         ShowBlockLayer(true);
-        leaving->getpMaskLayer()->run(fadeOut(0.3f));
+        leaving->getpMaskLayer()->run(fadeOut(Transition::kZoomTime));
         transition_->zoom(panel, middleOfScreen(), 0, gone);
     } else if (isOnTop && panel && way != Point{}) {
         ShowBlockLayer(true);
@@ -117,7 +118,7 @@ void KovSceneManager::closePopup(KovBasePopupLayer* popup, KovAnimationType anim
 }
 
 void KovSceneManager::popToRootView() {
-    transition_->finish();
+    finishTransition();
     const Ref<KovBasePopupLayer> top = getCurrentPopupLayer();
     if (!top) return;
     tellPrevious(*top, *currentPlace());
@@ -174,12 +175,15 @@ void KovSceneManager::ShowBlockLayer(bool show) {
     if (pBlockLayer) pBlockLayer->setVisible(show);
 }
 
-bool KovSceneManager::IsBlockState() const { return pBlockLayer && pBlockLayer->isVisible(); }
+// The loading screen takes the touches itself, so that no popup's movement can end its block.
+bool KovSceneManager::IsBlockState() const {
+    return (pBlockLayer && pBlockLayer->isVisible()) || (pLoadingLayer && pLoadingLayer->isVisible());
+}
 
 void KovSceneManager::ShowAutoUpdateLayer(bool show) {
     constexpr int kTag = 10086;
-    if (!show) return pDeviceLayer->removeChildByTag(kTag);
-    if (features().updateScreen) pDeviceLayer->addChild(features().updateScreen(), DeviceZ::panel, kTag);
+    pDeviceLayer->removeChildByTag(kTag);
+    if (show && features().updateScreen) pDeviceLayer->addChild(features().updateScreen(), DeviceZ::panel, kTag);
 }
 
 void KovSceneManager::setPlayerVisible(bool visible) {

@@ -6,6 +6,7 @@
 #include "Classes/framework/KovLoadingLayer.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/KovSoundManager.h"
+#include "Classes/framework/Lookup.h"
 #include "Classes/framework/Text.h"
 #include "engine/base/Log.h"
 #include "login.pb.h"
@@ -40,9 +41,9 @@ static const char* const kLoadingOrder[] = {
 KovSceneManager::Steps KovSceneManager::initPublicRes() {
     Steps steps;
     for (const char* name : kLoadingOrder) {
-        const auto step = features().loadingSteps.find(name);
-        if (step == features().loadingSteps.end() || stepsDone_.count(name)) continue;
-        steps.push_back([this, name, run = step->second] {
+        const auto* step = lookUp(features().loadingSteps, name);
+        if (!step || !*step || stepsDone_.count(name)) continue;
+        steps.push_back([this, name, run = *step] {
             if (stepsDone_.insert(name).second) run();
         });
     }
@@ -80,16 +81,18 @@ void KovSceneManager::openLoginScene() {
 }
 
 void KovSceneManager::backToLoginScene() {
-    transition_->finish();
-    const auto scenes = vSceneList;
-    for (const Ref<KovBaseScene>& scene : scenes) {
+    finishTransition();
+    const auto leaving = vSceneList;
+    for (const Ref<KovBaseScene>& scene : leaving) {
         removeAllPopups(*scene);
         scene->willHide();
         scene->removeFromParent();
     }
     vSceneList.clear();
     uncover();
+    ShowAutoUpdateLayer(false);
     DataManager::endAll();
+    pDeviceLayer->removeAllCountDowns();  // their owners live until the frame ends
     KovNetwork::destroy();
     KovSoundManager::sharedInstance()->StopBGMusic();
     stepsDone_.clear();
@@ -98,7 +101,7 @@ void KovSceneManager::backToLoginScene() {
 }
 
 void KovSceneManager::uncover() {
-    transition_->finish();
+    finishTransition();
     SetWaitNetLayer(false);
     ShowBlockLayer(false);
     if (pLoadingLayer) pLoadingLayer->cancel();
@@ -106,6 +109,10 @@ void KovSceneManager::uncover() {
 }
 
 void KovSceneManager::endWithMessage(const std::string& words) {
+    // A line that stayed open could be lost behind the box, and be made again.
+    KovNetwork::sharedInstance()->disconnect();
+    KovNetwork::sharedInstance()->setbIsGSEnvironment(false);
+    uncover();
     features().errorBox(words, [] { scenes().backToLoginScene(); });
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/framework/KovSoundManager.h"
 
+#include "Classes/framework/Lookup.h"
 #include "Classes/framework/Table.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"
@@ -7,6 +8,7 @@
 using engine::audio;
 
 constexpr float kMusicVolume = 0.8f, kEffectVolume = 0.9f;
+constexpr int kFirstEffect = 136200000, kLastEffect = 136299999;
 
 KovSoundManager* KovSoundManager::sharedInstance() {
     static auto* const manager = new KovSoundManager;
@@ -18,8 +20,13 @@ KovSoundManager::KovSoundManager() {
 }
 
 std::string KovSoundManager::GetSoundFileFromId(int id) const {
-    const auto found = files_.find(id);
-    return found == files_.end() ? std::string() : found->second;
+    return lookUp(files_, id, "");
+}
+
+void KovSoundManager::initSoundEffectRes() {
+    for (const auto& [id, file] : files_) {
+        if (id >= kFirstEffect && id <= kLastEffect) PreloadSEffectFile(file);
+    }
 }
 
 void KovSoundManager::PlayBGMusic(int id) {

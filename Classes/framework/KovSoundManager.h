@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <unordered_map>
 
@@ -25,11 +26,18 @@ public:
     void FinishSoundCallBack(int audioId, int soundId);  // frees the sound's memory once it has played
     void UnloadStorySoundFile(int soundId);
 
+    // These only take note of a file: every sound is read when it is first played.
+    void initSoundEffectRes();  // all effects of the table
+    void PreloadSEffectFile(const std::string& file) { effectFiles_.insert(file); }
+    void PreloadBGMusicFile(const std::string& file) { musicFiles_.insert(file); }
+    void PreloadStorySoundFile(int /*soundId*/) {}
+
 private:
     KovSoundManager();
     void playMusic(float volume);
 
     std::unordered_map<int, std::string> files_;
+    std::set<std::string> effectFiles_, musicFiles_;
     std::string music_;
     int musicAudio_ = -1;
 };

@@ -9,8 +9,15 @@ void Screen::willHide() {
 }
 
 void Screen::onExit() {
+    removeParts();
+    Layer::onExit();
+}
+
+// A screen that was made but never opened has had no exit.
+Screen::~Screen() { removeParts(); }
+
+void Screen::removeParts() {
     for (engine::Ref<engine::Node>* part : {&pUILayer, &pMaskLayer}) {
         if (const engine::Ref<engine::Node> leaving = std::exchange(*part, nullptr)) leaving->removeFromParent();
     }
-    Layer::onExit();
 }

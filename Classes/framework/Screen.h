@@ -32,7 +32,12 @@ public:
     void onExit() override;
 
 protected:
+    ~Screen() override;
+
     // The panel, mostly a KovRootUILayer. It lives on the device layer, above all scenes, and leaves with its screen.
     engine::Ref<engine::Node> pUILayer;
     engine::Ref<engine::Node> pMaskLayer;  // dims what lies below and takes its touches
+
+private:
+    void removeParts();
 };

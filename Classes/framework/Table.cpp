@@ -119,7 +119,10 @@ const std::vector<size_t>& Table::rowsWith(const std::string& column, const Key&
     const auto [found, isNew] = indexes_.try_emplace(column);
     Index& index = found->second;
     if (isNew) {
-        for (size_t row = 0; row < size(); ++row) index[TableRow(this, row).cell(column)].push_back(row);
+        for (size_t row = 0; row < size(); ++row) {
+            const std::string_view cell = TableRow(this, row).cell(column);
+            if (cell.data()) index[cell].push_back(row);  // a row without the column holds no key, not even ""
+        }
     }
     static const std::vector<size_t> none;
     const auto rows = index.find(key.text);

@@ -69,9 +69,10 @@ std::string fill(const Place& place, const TextArgument& argument) {
 
 bool beginsEntity(const std::string& text, size_t ampersand) {
     constexpr size_t kLongestEntity = 10;
-    const size_t end = text.find(';', ampersand);
-    if (end == std::string::npos || end - ampersand > kLongestEntity) return false;
-    const std::string name = text.substr(ampersand + 1, end - ampersand - 1);
+    std::string name = text.substr(ampersand + 1, kLongestEntity);
+    const size_t end = name.find(';');
+    if (end == name.npos) return false;
+    name.resize(end);
     for (const char* known : {"lt", "gt", "amp", "quot", "apos"}) {
         if (name == known) return true;
     }
@@ -108,6 +109,8 @@ std::string escapeMarkup(const std::string& plain) {
     for (size_t i = 0; i < plain.size(); ++i) {
         if (plain[i] == '<') {
             result += "&lt;";
+        } else if (plain[i] == '"') {
+            result += "&quot;";
         } else if (plain[i] == '&' && !beginsEntity(plain, i)) {
             result += "&amp;";
         } else {

@@ -39,7 +39,7 @@ struct Markup {
 };
 inline Markup operator+(Markup first, const Markup& next) { return first += next; }
 
-// "<", and each "&" that begins no entity, made harmless.
+// "<", each "&" that begins no entity, and the quote that would end an attribute, made harmless.
 std::string escapeMarkup(const std::string& plain);
 
 inline TextArgument markupArgument(const Markup& piece) { return piece.source; }

@@ -1,5 +1,7 @@
 #include "Classes/framework/TextHelpers.h"
 
+#include <algorithm>
+#include <climits>
 #include <cstdlib>
 
 #include "Classes/framework/Text.h"
@@ -17,9 +19,13 @@ std::vector<std::string> getCmdParts(std::string& text, char separator) {
 }
 
 int GetnCurVerson(std::string version) {
-    int number = 0;
-    for (const std::string& part : getCmdParts(version, '.')) number = number * 10 + std::atoi(part.c_str());
-    return number;
+    // Versions come from the network, too: no length of them may overflow.
+    const auto bounded = [](long long number) { return std::clamp<long long>(number, INT_MIN, INT_MAX); };
+    long long number = 0;
+    for (const std::string& part : getCmdParts(version, '.')) {
+        number = bounded(number * 10 + bounded(std::strtoll(part.c_str(), nullptr, 10)));
+    }
+    return static_cast<int>(number);
 }
 
 std::string time2String(int seconds) {

@@ -4,8 +4,6 @@
 
 using namespace engine;
 
-constexpr float kSlideTime = 0.4f, kZoomTime = 0.3f;
-
 void Transition::slide(const std::vector<Node*>& nodes, Point by, Done done) {
     begin(kSlideTime, std::move(done));
     for (Node* node : nodes) {
@@ -21,7 +19,7 @@ void Transition::zoom(Node* panel, Point to, float scale, Done done) {
 void Transition::begin(float seconds, Done done) {
     finish();
     done_ = std::move(done);
-    scheduler().once(this, "finish", seconds, [this] { finish(); });
+    scheduler().once(this, "end", seconds, [this] { end(); });
 }
 
 void Transition::lead(Node* node, Point to, float scale, float seconds) {
@@ -30,8 +28,13 @@ void Transition::lead(Node* node, Point to, float scale, float seconds) {
     moves_.push_back({node, action, to, scale});
 }
 
+// Who hears of the end may begin the next movement; that one ends too.
 void Transition::finish() {
-    scheduler().cancel(this, "finish");
+    while (done_) end();
+}
+
+void Transition::end() {
+    scheduler().cancel(this, "end");
     for (const Move& move : std::exchange(moves_, {})) {
         Node* const node = move.node.get();
         if (!node) continue;
@@ -39,5 +42,5 @@ void Transition::finish() {
         node->setPosition(move.to);
         node->setScale(move.scale);
     }
-    if (const Done done = std::exchange(done_, nullptr)) done();
+    std::exchange(done_, nullptr)();
 }

@@ -10,6 +10,7 @@
 class Transition : public engine::Object {
 public:
     using Done = std::function<void()>;
+    static constexpr float kSlideTime = 0.4f, kZoomTime = 0.3f;
 
     void slide(const std::vector<engine::Node*>& nodes, engine::Point by, Done done);  // null nodes are passed over
     void zoom(engine::Node* panel, engine::Point to, float scale, Done done);
@@ -25,7 +26,8 @@ private:
 
     void begin(float seconds, Done done);
     void lead(engine::Node* node, engine::Point to, float scale, float seconds);
+    void end();
 
     std::vector<Move> moves_;
-    Done done_;
+    Done done_;  // set while something moves
 };

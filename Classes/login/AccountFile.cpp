@@ -1,6 +1,7 @@
 #include "Classes/login/AccountFile.h"
 
 #include <rapidjson/document.h>
+#include <rapidjson/error/en.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
@@ -31,13 +32,15 @@ static KovLoginData readAccount(const rapidjson::Value& entry) {
 std::vector<KovLoginData> readAccountList() {
     std::vector<KovLoginData> accounts;
     const std::string content = files().read(path());
-    if (content.empty()) return accounts;  // nobody has logged in yet
-    rapidjson::Document document;
-    document.Parse(content.c_str());
-    if (document.HasParseError() || !document.IsObject()) {
-        logWarning("%s is damaged", path().c_str());
+    if (content.empty()) {
+        logInfo("readAccountList ---> no file [%s]", path().c_str());
         return accounts;
     }
+    rapidjson::Document document;
+    document.Parse(content.c_str());
+    if (document.HasParseError())
+        logWarning("readAccountList ---> GetParseError %s", rapidjson::GetParseError_En(document.GetParseError()));
+    if (!document.IsObject()) return accounts;
     const auto list = document.FindMember("AccountList");
     if (list == document.MemberEnd() || !list->value.IsArray()) return accounts;
     for (const rapidjson::Value& entry : list->value.GetArray()) {

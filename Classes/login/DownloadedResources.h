@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "Classes/login/ResourceManager2.h"
@@ -9,11 +10,16 @@ namespace DownloadedResources {
 
 void use();  // before the game reads its first file
 
-// Says where the files of an update go, and forgets what earlier ones have left there. False for a name that leads
-// elsewhere.
+// Says where the files of an update go, and forgets what other updates have left there. False for a name that leads
+// out of the folder, or can't be a file in it.
 bool prepare(std::vector<SResourceItem2>& update, bool isClean);
-double spaceForUpdate();  // bytes, with those that it holds already
+double gatheredBytes();
+void forgetUpdate();
 
-bool replace(bool isClean);  // by the update; a clean one leaves nothing of the old
+bool replace(bool isClean);  // by what has gathered; a clean update leaves nothing of the old
+
+std::string packagePath(const std::string& name);  // where the installer finds it; empty for a name that won't do
+
+void makeDirOrFile(const std::string& path);  // the folders that a file lies in; fit for every thread
 
 }  // namespace DownloadedResources

@@ -19,3 +19,14 @@ void KovLoginData::chooseServer(const KovZoneData& zone) {
     nServerState = zone.getnServerState();
     sTips = zone.getsTips();
 }
+
+void KovLoginData::clearData() {
+    sAccount = sPassword = sToken = "";
+    bRememberPSWD = true;
+    nServerID = nServerPort = 0;
+    nServerState = ServerState::unknown;
+}
+
+std::string whyClosed(const std::string& caption, const std::string& tips) {
+    return tips.empty() ? text("LOGIN_UnOpen", caption) : tips;
+}

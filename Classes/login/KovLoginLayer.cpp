@@ -5,6 +5,7 @@
 #include "Classes/framework/KovJsonManager.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/Text.h"
+#include "Classes/login/Backdrop.h"
 #include "Classes/login/KovLoginManager.h"
 #include "Classes/login/KovLoginNoticeLayer.h"
 #include "Classes/login/KovZoneListLayer.h"
@@ -25,7 +26,11 @@ static const char* const kSheets[] = {"Image/Login/Login_UI.plist", "i18n/Image/
 constexpr Size kPanel{1136, 410};  // at the lower edge of the screen
 constexpr Point kLogoFromCorner{40, -21};
 constexpr float kLogoScale = 0.9f;
-constexpr Point kServerAt{568, 230}, kStartAt{568, 91};
+constexpr int kLogoTag = 10010;
+constexpr Point kAccountAt{568, 308}, kServerAt{568, 230}, kStartAt{568, 45};
+constexpr Lettering kOnCell{28, {255, 255, 255}};
+constexpr float kRoomOnCell = 290;  // between the badge and what balances it
+constexpr int kBadgeTag = 20, kZoneListZ = 2;
 
 static KovLoginManager& manager() { return *KovLoginManager::getInstance(); }
 
@@ -34,13 +39,12 @@ KovLoginLayer* KovLoginLayer::create() { return make<KovLoginLayer>(); }
 bool KovLoginLayer::init() {
     KovBaseScene::init(KovLayerIndex::login);
     for (const char* sheet : kSheets) frames().addSheet(sheet);
-    placePicture(this, "Image/Login/Login_BG.png", {{568, 320}});
-    showLogo();
-
-    const Size panel = scaled(kPanel);
-    pUILayer = KovRootUILayer::DrawRootUILayer(panel.width, panel.height, 0.5f, 0, kBottomCenter, true);
-    resetServerInfo();
-    placeButton(pUILayer, "Login_GO_N.png", {kStartAt}, [this] { onLoginGameMenuClick(); });
+    placeBackdrop(this, "Image/Login/Login_BG.png");
+    // On the device layer, so that the update can't hide it.
+    logo_ = placePicture(scenes().getpDeviceLayer(), "i18n/Image/Login/Login_Logo.png",
+                         {kLogoFromCorner, {0, 1}, DeviceZ::panel, kLogoTag, {0, 1}});
+    logo_->setScale(kLogoScale);
+    initUI();
     return true;
 }
 
@@ -54,16 +58,19 @@ void KovLoginLayer::onEnter() {
         notifications().observe(this, name, [this, handle](Object*) { (this->*handle)(); });
     };
     on("MSG_LG_VersionUpdate", &KovLoginLayer::onVersionUpdateEnd);
-    on("MSG_LG_Refresh", &KovLoginLayer::resetServerInfo);
+    on("MSG_LG_Refresh", &KovLoginLayer::resetUI);
     on("MSG_LG_ZoneList_Update", &KovLoginLayer::openZoneLayer);
-    notifications().observe(this, "GameBeforeVerify", [](Object*) { scenes().SetWaitNetLayer(true); });
+    on("GameBeforeVerify", &KovLoginLayer::onLoginBeforeVerify);
+    notifications().observe(this, "network_disconnected", [this](Object*) { opensZoneLayer_ = false; });
     notifications().observe(this, "GameAfterVerify",
                             [this](Object* result) { onLoginAfterVerify(*static_cast<const U8LoginResult*>(result)); });
     observe<RuvEntity::CMD_LG_LTC_NOTICE>(
         this, [](const auto& notice) { KovLoginNoticeLayer::show(notice.tittle(), notice.content()); });
 
-    // Who has just changed accounts is logged in by the channel already.
-    if (!scenes().getbSpecialSwitchAccaut()) U8SDKInterface::getInstance()->login();
+    if (scenes().getbSpecialSwitchAccaut())
+        logInfo("the player changes accounts; the channel's answer is on its way");
+    else
+        showSDKLogin();
 }
 
 void KovLoginLayer::onExit() {
@@ -74,28 +81,46 @@ void KovLoginLayer::onExit() {
 
 // --- what it shows ---
 
-// On the device layer, so that the update can't hide it.
-void KovLoginLayer::showLogo() {
-    logo_ = placePicture(scenes().getpDeviceLayer(), "i18n/Image/Login/Login_Logo.png",
-                         {kLogoFromCorner, {0, 1}, DeviceZ::panel, Node::kNoTag, {0, 1}});
-    logo_->setScale(kLogoScale);
+void KovLoginLayer::initUI() {
+    const Size panel = scaled(kPanel);
+    pUILayer = KovRootUILayer::DrawRootUILayer(panel.width, panel.height, 0.5f, 0, kBottomCenter, true);
+    accountButton_ = placeButton(pUILayer, "Login_Cell_N.png", {kAccountAt}, [this] { onAccountMenuClick(); });
+    accountButton_->setVisible(getAccountVisible());
+    accountLabel_ = placeLabel(accountButton_, "", kOnCell, middle());
+    serverButton_ = placeButton(pUILayer, "Login_Cell_N.png", {kServerAt}, [this] { onZoneMenuClick(); });
+    serverLabel_ = placeLabel(serverButton_, "", kOnCell, middle());
+    placeButton(pUILayer, "Login_GO_N.png", {kStartAt, {0.5f, 0}}, [this] { onLoginGameMenuClick(); });
+    resetUI();
 }
 
-void KovLoginLayer::resetServerInfo() {
-    const KovLoginData& data = *manager().getpLoginData();
-    const bool isChosen = data.getnServerID() != 0;
-    Lettering letters;
-    letters.size = 28;
-    letters.color = {255, 255, 255};
-    if (serverButton_) serverButton_->removeFromParent();
-    serverButton_ = placeButton(pUILayer, "Login_Cell_N.png", {kServerAt},
-                                isChosen ? data.getsServerInfo() : text("LOGIN_ChooseServer"), letters,
-                                [this] { onZoneMenuClick(); });
-    const std::string badge = isChosen ? KovLoginManager::getZoneStateImage(data.getnServerState()) : "";
-    if (!badge.empty()) placePicture(serverButton_, badge, {{}, {1, 1}, 0, Node::kNoTag, {1, 1}});
+void KovLoginLayer::resetUI() {
+    resetAccountInfo(*manager().getpLoginData());
+    resetServerInfo(*manager().getpLoginData());
+}
+
+void KovLoginLayer::resetAccountInfo(KovLoginData& data) {
+    const bool isKnown = !data.getsAccount().empty();
+    if (!isKnown) data.setnServerID(0);
+    accountLabel_->setText(isKnown ? data.getsAccount() : text("LOGIN_Regist"));
+    fitWidth(accountLabel_, kRoomOnCell);
+}
+
+void KovLoginLayer::resetServerInfo(KovLoginData& data) {
+    const bool isChosen = data.getnServerID() != 0 && !manager().getvZoneList().empty();
+    if (!isChosen) data.setnServerState(ServerState::unchosen);
+    serverLabel_->setText(isChosen ? data.getsServerInfo() : text("LOGIN_ChooseServer"));
+    fitWidth(serverLabel_, kRoomOnCell);
+
+    serverButton_->removeChildByTag(kBadgeTag);
+    const std::string badge = KovLoginManager::getZoneStateImage(data.getnServerState());
+    if (!badge.empty()) placePicture(serverButton_, badge, {{}, {1, 1}, 0, kBadgeTag, {1, 1}});
 }
 
 // --- the way to the login server ---
+
+void KovLoginLayer::showSDKLogin() { U8SDKInterface::getInstance()->login(); }
+
+void KovLoginLayer::onLoginBeforeVerify() { scenes().SetWaitNetLayer(true); }
 
 void KovLoginLayer::onLoginAfterVerify(const U8LoginResult& result) {
     scenes().SetWaitNetLayer(false);
@@ -103,8 +128,10 @@ void KovLoginLayer::onLoginAfterVerify(const U8LoginResult& result) {
     if (!result.error.empty()) return features().errorBox(result.error, {});
 
     logInfo("the channel knows the player as %s", result.username.c_str());
-    manager().getpNewLoginData()->setsAccount(result.username);
-    manager().getpNewLoginData()->setsPassword(result.token);
+    KovLoginData& pending = *manager().getpNewLoginData();
+    pending.setsAccount(result.username);
+    pending.setsPassword(result.token);
+    resetAccountInfo(pending);
     if (!features().updateScreen) return onVersionUpdateEnd();
     scenes().ShowAutoUpdateLayer(true);
     logo_->setZ(logo_->z());  // above it
@@ -124,33 +151,37 @@ void KovLoginLayer::connectServer() {
 
 // --- the buttons ---
 
+void KovLoginLayer::onAccountMenuClick() {
+    play(UiSound::ok);
+    showSDKLogin();
+}
+
 void KovLoginLayer::onZoneMenuClick() {
     play(UiSound::ok);
     opensZoneLayer_ = manager().onServerList_Req();
 }
 
 void KovLoginLayer::openZoneLayer() {
-    if (std::exchange(opensZoneLayer_, false)) addChild(KovZoneListLayer::create(), 2);
+    if (std::exchange(opensZoneLayer_, false)) addChild(KovZoneListLayer::create(), kZoneListZ);
 }
 
 void KovLoginLayer::onLoginGameMenuClick() {
     const KovLoginData& data = *manager().getpLoginData();
-    const bool isLoggedIn = !data.getsToken().empty(),
-               hasServer = !data.getsServerIp().empty() && data.getnServerPort() != 0;
-    if (isLoggedIn && hasServer && data.getnServerState() != KovZoneData::kClosed) {
-        play(UiSound::ok);
-        const auto& files = KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::common);
-        return scenes().StartLoading(
-            this, [this] { onLoadedPublicRes(); }, files, false, true);
-    }
-    play(UiSound::refuse);
-    if (!isLoggedIn)
-        U8SDKInterface::getInstance()->login();
-    else
-        features().toast(hasServer ? data.getsTips() : text("LOGIN_SELECT_SERVER"));
+    const bool isLoggedIn = !data.getsToken().empty(), isClosed = data.getnServerState() == ServerState::closed;
+    play(isLoggedIn && data.hasGateway() && !isClosed ? UiSound::ok : UiSound::refuse);
+    if (!isLoggedIn) return showSDKLogin();
+    if (!data.hasGateway()) return features().toast(text("LOGIN_SELECT_SERVER"));
+    if (isClosed) return features().toast(whyClosed(data.getsServerInfo(), data.getsTips()));
+
+    const auto& files = KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::common);
+    const auto loaded = [this] { onLoadedPublicRes(); };
+    scenes().StartLoading(this, loaded, files, false, true);
 }
 
+// The doors stay shut until the next scene, or a failure, opens them.
 void KovLoginLayer::onLoadedPublicRes() {
-    scenes().StartLoadingEx(
-        this, [] { manager().onLoginGameServer_Req(); }, scenes().initPublicRes(), false, true);
+    const auto loaded = [this] { onInitData(); };
+    scenes().StartLoadingEx(this, loaded, scenes().initPublicRes(), false, true);
 }
+
+void KovLoginLayer::onInitData() { manager().onLoginGameServer_Req(); }

@@ -2,8 +2,13 @@
 #include "Classes/framework/KovBaseScene.h"
 #include "Classes/framework/U8SDKInterface.h"
 
-// The first scene: the channel says who the player is, the update runs, the login server names his game servers, and
-// the start button takes him into the one that is shown.
+namespace engine {
+class Label;
+}
+class KovLoginData;
+
+// The first scene: the channel says who the player is, the update runs, the login server names the game servers, and
+// the start button leads into the one that is shown.
 class KovLoginLayer : public KovBaseScene {
 public:
     static KovLoginLayer* create();
@@ -16,18 +21,27 @@ protected:
     ~KovLoginLayer() override;
 
 private:
-    void showLogo();
-    void resetServerInfo();
+    static bool getAccountVisible() { return false; }  // the channel has its own screens for accounts
 
+    void initUI();
+    void resetUI();
+    void resetAccountInfo(KovLoginData& data);
+    void resetServerInfo(KovLoginData& data);
+
+    void showSDKLogin();
+    void onLoginBeforeVerify();
     void onLoginAfterVerify(const U8LoginResult& result);
     void onVersionUpdateEnd();
     void connectServer();
 
+    void onAccountMenuClick();
     void onZoneMenuClick();
     void openZoneLayer();
     void onLoginGameMenuClick();
     void onLoadedPublicRes();
+    void onInitData();
 
-    engine::Ref<engine::Node> logo_, serverButton_;
+    engine::Ref<engine::Node> logo_, accountButton_, serverButton_;
+    engine::Ref<engine::Label> accountLabel_, serverLabel_;
     bool opensZoneLayer_ = false;  // with the list that is on its way
 };

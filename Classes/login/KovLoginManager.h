@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -12,8 +13,8 @@ class CMD_LG_LTC_SERVERLIST;
 }  // namespace RuvEntity
 class Request;
 
-// The road from an account to its game server: the login server says who the player is and where he can play, the
-// gateway of the server that he chooses lets him in. Each step tells him by itself why it can't go on.
+// The road from an account to its game server: the login server says who the player is and where to play, the gateway
+// of the chosen server opens the game. Each step tells the player by itself why it can't go on.
 //
 // "MSG_LG_Register_Login" follows a login, "MSG_LG_Refresh" and "MSG_LG_ZoneList_Update" each list of servers.
 class KovLoginManager : public Singleton<KovLoginManager> {
@@ -23,16 +24,22 @@ public:
     KovLoginData* getpLoginData() { return &loginData_; }        // who is logged in
     KovLoginData* getpNewLoginData() { return &newLoginData_; }  // who wants to be
 
+    // --- what the servers are told of this device ---
+    static std::string getDeviceCode();
+    static std::string getAppCode();
+    static std::string getPlatIid();
+    static std::string getClientOS();  // the game's version, whatever the name says
+
     // --- the login server; false when it can't be reached ---
     bool connectLoginServer(bool anew);
     bool onLogin_Req();
     bool onServerList_Req();
 
     const std::vector<KovZoneDataGroup>& getvZoneList() const { return pages_; }
-    const std::vector<KovZoneData>& getpHistoryData() const { return history_; }  // where he played, the last one first
-    static std::string getZoneStateImage(int state);                              // "" for a state without one
+    const KovZoneHistoryGroup* getpHistoryData() const { return &history_; }
+    static std::string getZoneStateImage(int state);  // "" for a state without one
 
-    // --- the game server; false when he can't enter ---
+    // --- the game server; false when it can't be entered ---
     bool connectGameServer();
     bool onLoginGameServer_Req();
     bool reconnect(RuvEntity::CMD_LG_CTG_LOGIN& login);  // and says who comes back
@@ -46,20 +53,36 @@ public:
     void quit();  // forgets who is logged in
 
 private:
+    // How far the game server has let the player in.
+    enum class Admission {
+        none,   // not yet, or no more: a lost line stays lost
+        known,  // the player's data is on its way
+        complete,
+    };
+
     void begin() override;
+    void awaitRest(int32_t request);
+    void stopAwaiting();
 
     bool ask(Request& request);
+    void onLoginServerLost();
     void onLogin_Res(const std::string& token);
+    void changeLogindata() { loginData_ = newLoginData_; }
+    void clearZoneDataGroup();
     void onServerList_Res(const RuvEntity::CMD_LG_LTC_SERVERLIST& list);
     void onServerHistoryList_Res(const RuvEntity::CMD_LG_LTC_LATESTLOGININFO& latest);
-    void onLoginServerLost();
+
+    void observeGateway();
+    void identify(RuvEntity::CMD_LG_CTG_LOGIN& login) const;
     void onLoginGameServer_Res();
     void onRoleState(int status);
+    void onLoadCCSceneRes();
     void onDisConnectEvent(int reason);
+    void onLogout(const std::string& why);
 
     KovLoginData loginData_, newLoginData_;
     std::vector<KovZoneDataGroup> pages_;
-    std::vector<KovZoneData> history_;
-    bool isAsking_ = false;    // the login server owes an answer
-    bool hasEntered_ = false;  // the game server knows him, so that he can come back
+    KovZoneHistoryGroup history_;
+    bool isAsking_ = false;  // the login server owes an answer
+    Admission admission_ = Admission::none;
 };

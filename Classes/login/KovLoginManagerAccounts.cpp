@@ -3,7 +3,6 @@
 #include <iterator>
 
 #include "Classes/Network/Request.h"
-#include "Classes/framework/Device.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/Text.h"
 #include "Classes/login/AccountFile.h"
@@ -20,31 +19,29 @@ static void warn(const std::string& id) { features().toast(text(id)); }
 
 // --- on this device ---
 
-static void remember(const KovLoginData& current, const std::string& formerAccount) {
+void KovLoginManager::saveAccount() {
     std::vector<KovLoginData> accounts;
-    if (!current.getsAccount().empty()) accounts.push_back(current);
+    if (!loginData_.getsAccount().empty()) accounts.push_back(loginData_);
     for (const KovLoginData& known : readAccountList()) {
-        if (accounts.size() < kMostAccounts && known.getsAccount() != formerAccount) accounts.push_back(known);
+        if (accounts.size() < kMostAccounts && known.getsAccount() != loginData_.getsAccount())
+            accounts.push_back(known);
     }
-    writeAccountList(accounts, current);
+    writeAccountList(accounts, loginData_);
 }
 
-void KovLoginManager::saveAccount() { remember(loginData_, loginData_.getsAccount()); }
-
 void KovLoginManager::quit() {
-    const std::string account = loginData_.getsAccount();
-    loginData_ = {};
-    remember(loginData_, account);
+    loginData_.clearData();
+    saveAccount();
 }
 
 // --- new ones ---
 
 bool KovLoginManager::onQuickRegist_Req() {
     LoginRegisterKey_Req wish;
-    wish.set_devicecode(GetDeviceMacAddress());
+    wish.set_devicecode(getDeviceCode());
     const auto made = [this](const LoginRegisterKey_Res& reply) {
         isAsking_ = false;
-        newLoginData_ = {};
+        newLoginData_.clearData();
         newLoginData_.setsAccount(reply.account());
         newLoginData_.setsPassword(reply.psw());
         notifications().post("MSG_LG_RegisterByKeyBtn_Success");
@@ -62,6 +59,9 @@ bool KovLoginManager::onManualRegist_Req() {
         warn("LOGIN_ACCOUNT_FORMAT_ERROR_1");
         return false;
     }
+    newLoginData_.setnServerID(0);
+    newLoginData_.setnServerPort(0);
+    newLoginData_.setnServerState(ServerState::unknown);
     CMD_LG_CTL_REGIST wish;
     wish.set_account(newLoginData_.getsAccount());
     wish.set_psw(newLoginData_.getsPassword());

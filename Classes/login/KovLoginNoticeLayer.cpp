@@ -1,7 +1,7 @@
 #include "Classes/login/KovLoginNoticeLayer.h"
 
 #include "Classes/ui/Panel.h"
-#include "Classes/ui/Sounds.h"
+#include "Classes/ui/PanelButton.h"
 
 constexpr const char* kNotice = R"(
     <Scale9Sprite src="Image/Public/BG/Public_V2_ErJiMianBanDi01.png" width="700" height="420">
@@ -14,18 +14,14 @@ constexpr const char* kNotice = R"(
                 <Label size="24" color="103,152,166" width="600" multiline="true" x="10">%s</Label>
             </ScrollView>
         </Scale9Sprite>
-        <KovMovableSprite id="closeButton" x="274" y="20">
-            <NormalSprite src="Public_Btn_Huang_N.png"/>
-            <SelectSprite src="Public_Btn_Huang_S.png"/>
-            <Label size="26" color="73,25,15" adjustX="0.5" adjustY="0.5" anchor="0.5,0.5" y="2">%s</Label>
-        </KovMovableSprite>
+        <Layer y="20">%s</Layer>
     </Scale9Sprite>)";
+constexpr ButtonLook kCloseButton{kGoldButton.picture, {73, 25, 15}, 26};
 
 void KovLoginNoticeLayer::show(const std::string& title, const std::string& content) {
-    const auto close = [](Panel& panel) {
-        play(UiSound::ok);
-        panel.close();
-    };
-    openPanel(KovLayerIndex::loginNotice, markup(kNotice, title, content, text("LOGIN_I_KNOW")),
-              {{"closeButton", close}, {Panel::kOutside, [](Panel& panel) { panel.close(); }}}, KovAnimationType::none);
+    constexpr KovAnimationType kAtOnce = KovAnimationType::none;
+    openPanel(KovLayerIndex::loginNotice,
+              markup(kNotice, title, content, centredButton("closeButton", kCloseButton, text("LOGIN_I_KNOW"))),
+              {{"closeButton", Panel::closing(UiSound::ok, {}, kAtOnce)}, {Panel::kOutside, Panel::closing(kAtOnce)}},
+              kAtOnce);
 }

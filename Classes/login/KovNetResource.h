@@ -7,34 +7,46 @@
 #include "engine/net/Http.h"
 #include "engine/nodes/Layer.h"
 
+class Panel;
 class UpdatePicture;
 
 // Brings the game up to date before the login: asks the update service, fetches what is new, and shows how far that is.
-// It posts "MSG_LG_VersionUpdate" once there is nothing left to do; until something is fetched nobody sees it.
-class KovNetResource : public engine::ColorLayer, private ResourceManager2DelegateProtocol {
+// It posts "MSG_LG_VersionUpdate" once there is nothing left to do. It takes all touches, but until there is something
+// to fetch nobody sees it.
+class KovNetResource : public engine::Layer, private ResourceManager2DelegateProtocol {
 public:
+    static bool hasService();  // whether one is set
+
     static KovNetResource* create();
     bool init();
-
-    void checkResourceRequest();
+    void onExit() override;
 
 private:
+    void checkResourceRequest();
     void onHttpRequestCompleted(const engine::HttpReply& reply);
-    void onCheckFailed();
-    void onNewResources();
+    void onCheckFailed(const engine::HttpReply& reply);
     void onUpToDate();
+    void onNewResources();
     void onNewPackage();
-    void askAgain(const std::string& messageId);
-    void download(std::vector<SResourceItem2> files);
+    void download(double freeSpace);
 
     void onDownloadNewResourceCallback() override;
     void onUpdateProcessDownloadNewResourceCallback(double downloaded, double total) override;
-    void onErrorByDownloadOneResourceCallback() override;
     void onErrorCode() override;
+    void onErrorByDownloadOneResourceCallback() override;
     void onSuccess() override;
+
+    void replaceResources();
+    void installPackage();
+    void storeVersion();
+
+    void show();
+    void stopWith(const std::string& messageId);
+    void askAgain(const std::string& messageId);
 
     VersionReply reply_;
     std::unique_ptr<ResourceManager2> downloader_;
-    UpdatePicture* picture_ = nullptr;  // a child
+    UpdatePicture* picture_ = nullptr;  // a child, once the screen is shown
+    engine::Weak<Panel> box_;           // closed when the screen leaves, so it never calls one that has gone
     bool bFirstReConnect = true;        // one failure goes unnoticed
 };

@@ -2,6 +2,8 @@
 
 #include "Classes/framework/Features.h"
 #include "Classes/framework/GameConstants.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/Mask.h"
 #include "Classes/framework/Text.h"
 #include "Classes/login/KovLoginManager.h"
 #include "Classes/ui/KovMovableSprite.h"
@@ -16,31 +18,42 @@
 using namespace engine;
 
 constexpr Point kLowerLeft{0, 0};
+constexpr Point kBaseAt{112, 40}, kServersAt{140, 80};
+constexpr Size kBase{945, 540}, kGround{732, 540}, kFrame{960, 563}, kTabGround{183, 445};
+constexpr Point kDividerAt{724, 270}, kFrameAt{-7, -4};                              // on the base
+constexpr Point kPlateAt{230, 500}, kTabGroundAt{745, 44}, kCloseFromCorner{-10, -10};  // on the frame
 constexpr Size kTabs{180, 440}, kServers{680, 440};
-constexpr Point kServersAt{140, 80};
-constexpr float kTabStep = 70, kColumn = 345, kRow = 100, kCellHeight = 95;
-constexpr float kCaptionX = 55;
+constexpr Point kTabsAt{1, 2};
+constexpr float kTabX = 2, kTabStep = 70, kTabSize = 26, kRoomOnTab = 156;
+constexpr float kColumn = 345, kRow = 100, kCellHeight = 95, kCaptionX = 55, kRoomOnCell = 260;
+constexpr Point kBadgeFromCorner{-8, -21};  // within the cell: the list would cut what stands out of its first row
 
 KovZoneListLayer* KovZoneListLayer::create() { return make<KovZoneListLayer>(); }
 
 bool KovZoneListLayer::init() {
+    pMaskLayer = createMask(true);
+    pMaskLayer->listenToTouches({[](Touch&) { return true; }, {}, {}, {}, true});
+    scenes().getpDeviceLayer()->addChild(pMaskLayer, DeviceZ::panel);
     pUILayer = KovRootUILayer::drawPanel(true);
-    Node* const base =
-        placeNineSlice(pUILayer, "Image/Public/BG/Public_BG_TouMingDi.png", {945, 540}, {{112, 40}, kLowerLeft});
-    placeNineSlice(base, "Image/Public/BG/Public_BG_JianBianDi.png", {732, 540}, {{}, kLowerLeft});
-    placePicture(base, "Public_V2_Dec_FenGeXian.png", {{724, 270}});
-
-    NineSlice* const frame =
-        placeNineSlice(base, "Image/Public/BG/Public_V2_DiBan_KuangJianHua.png", {960, 563}, {{-7, -4}, kLowerLeft});
-    placeButton(frame, "Public_V2_Btn_GuanBi_N.png", {{-10, -10}, {1, 1}, 0, kNoTag, {1, 1}}, [this] {
-        play(UiSound::close);
-        close();
-    });
-    placePicture(placePicture(frame, "Public_V2_Frame_MingPai.png", {{230, 500}, kLowerLeft}), "ServerList.png",
-                 middle());
-    setTabLayer(
-        placeNineSlice(frame, "Image/Public/BG/Public_V2_YeQianDiChen.png", {183, 445}, {{745, 44}, kLowerLeft}));
+    initBG();
     return true;
+}
+
+void KovZoneListLayer::initBG() {
+    Node* const base = placeNineSlice(pUILayer, "Image/Public/BG/Public_BG_TouMingDi.png", kBase, {kBaseAt, kLowerLeft});
+    placeNineSlice(base, "Image/Public/BG/Public_BG_JianBianDi.png", kGround, {{}, kLowerLeft});
+    placePicture(base, "Public_V2_Dec_FenGeXian.png", {kDividerAt});
+
+    Node* const frame =
+        placeNineSlice(base, "Image/Public/BG/Public_V2_DiBan_KuangJianHua.png", kFrame, {kFrameAt, kLowerLeft});
+    placeButton(frame, "Public_V2_Btn_GuanBi_N.png", {kCloseFromCorner, {1, 1}, 0, kNoTag, {1, 1}}, [this] {
+        play(UiSound::close);
+        onCloseClick();
+    });
+    Node* const plate = placePicture(frame, "Public_V2_Frame_MingPai.png", {kPlateAt, kLowerLeft});
+    placePicture(plate, "ServerList.png", middle());
+    setTabLayer(
+        placeNineSlice(frame, "Image/Public/BG/Public_V2_YeQianDiChen.png", kTabGround, {kTabGroundAt, kLowerLeft}));
 }
 
 static ScrollView* placeList(Node* parent, Point at, Size view, float height) {
@@ -55,27 +68,24 @@ void KovZoneListLayer::setTabLayer(Node* background) {
     const KovLoginManager& manager = *KovLoginManager::getInstance();
     const auto& pages = manager.getvZoneList();
     const float height = kTabStep * static_cast<float>(pages.size() + 1);
-    ScrollView* const list = placeList(background, {1, 2}, kTabs, height);
+    ScrollView* const list = placeList(background, kTabsAt, kTabs, height);
 
     float top = height;
     const auto add = [&](const std::string& name, const Zones& zones, bool mayOpen) {
         KovMovableSprite* const tab = createTab(name, zones);
-        place(list->container(), tab, {{2, top}, {0, 1}});
+        place(list->container(), tab, {{kTabX, top}, {0, 1}});
         top -= kTabStep;
         if (mayOpen && !tab_) selectedTab(tab, zones);
     };
-    const Zones& known = manager.getpHistoryData();
+    const Zones& known = manager.getpHistoryData()->getvZoneList();
     add(text("LOGIN_ZoneHistory"), known, !known.empty());
     for (const KovZoneDataGroup& page : pages) add(page.getsTabName(), page.getvZoneList(), true);
 }
 
 KovMovableSprite* KovZoneListLayer::createTab(const std::string& name, const Zones& zones) {
     const auto look = [&](const char* frame, Color color) {
-        Lettering letters;
-        letters.size = 26;
-        letters.color = color;
         Sprite* const picture = createPicture(frame);
-        placeLabel(picture, name, letters, middle());
+        fitWidth(placeLabel(picture, name, {kTabSize, color}, middle()), kRoomOnTab);
         return picture;
     };
     KovMovableSprite* const tab = KovMovableSprite::create();
@@ -94,10 +104,14 @@ void KovZoneListLayer::selectedTab(KovMovableSprite* tab, const Zones& zones) {
     setServerLayer(zones);
 }
 
+static float getServerListLayerHeight(size_t count) {
+    const size_t rows = (count + 1) / 2;
+    return rows == 0 ? 0 : kRow * static_cast<float>(rows - 1) + kCellHeight;
+}
+
 void KovZoneListLayer::setServerLayer(const Zones& zones) {
     if (servers_) servers_->removeFromParent();
-    const size_t rows = (zones.size() + 1) / 2;
-    const float height = kRow * static_cast<float>(rows) - (kRow - kCellHeight);
+    const float height = getServerListLayerHeight(zones.size());
     servers_ = placeList(pUILayer, kServersAt, kServers, height);
     for (size_t i = 0; i < zones.size(); ++i) {
         placeServer(zones[i], {kColumn * static_cast<float>(i % 2), height - kRow * static_cast<float>(i / 2)});
@@ -108,19 +122,19 @@ void KovZoneListLayer::placeServer(const KovZoneData& zone, Point at) {
     KovMovableSprite* const cell = placeButton(servers_->container(), "Login_SL_Server_N.png", {at, {0, 1}},
                                                [this, zone] { onServerClick(zone); });
     const Spot spot{{kCaptionX, 0}, {0, 0.5f}, 0, kNoTag, {0, 0.5f}};
-    placeLabel(cell, zone.caption(), {}, spot);
+    fitWidth(placeLabel(cell, zone.caption(), {}, spot), kRoomOnCell);
     const std::string badge = KovLoginManager::getZoneStateImage(zone.getnServerState());
-    if (!badge.empty()) placePicture(cell, badge, {{}, {1, 0.5f}, 0, kNoTag, {1, 1}});
+    if (!badge.empty()) placePicture(cell, badge, {kBadgeFromCorner, {1, 0.5f}, 0, kNoTag, {1, 1}});
 }
 
 void KovZoneListLayer::onServerClick(const KovZoneData& zone) {
     play(UiSound::ok);
-    if (zone.getnServerState() == KovZoneData::kClosed) return features().toast(zone.getsTips());
+    if (zone.getnServerState() == ServerState::closed) return features().toast(whyClosed(zone.caption(), zone.getsTips()));
     KovLoginManager::getInstance()->getpLoginData()->chooseServer(zone);
-    close();
+    onCloseClick();
 }
 
-void KovZoneListLayer::close() {
+void KovZoneListLayer::onCloseClick() {
     removeFromParent();
     notifications().post("MSG_LG_Refresh");
 }

@@ -20,13 +20,14 @@ public:
 private:
     using Zones = std::vector<KovZoneData>;
 
+    void initBG();
     void setTabLayer(engine::Node* background);
     KovMovableSprite* createTab(const std::string& name, const Zones& zones);
     void selectedTab(KovMovableSprite* tab, const Zones& zones);
     void setServerLayer(const Zones& zones);
     void placeServer(const KovZoneData& zone, engine::Point at);
     void onServerClick(const KovZoneData& zone);
-    void close();
+    void onCloseClick();
 
     engine::Ref<KovMovableSprite> tab_;  // the open one
     engine::Ref<engine::ScrollView> servers_;

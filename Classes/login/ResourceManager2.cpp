@@ -7,6 +7,7 @@
 #include <cstdio>
 #include <filesystem>
 
+#include "Classes/login/DownloadedResources.h"
 #include "engine/app/MainThread.h"
 #include "engine/app/PendingWork.h"
 #include "engine/base/Log.h"
@@ -18,15 +19,34 @@ constexpr long kConnectSeconds = 8;  // as for every page
 constexpr long kSilentSeconds = 20;  // a download may take hours, but not without a byte
 constexpr long kRedirects = 5;
 
-ResourceManager2::ResourceManager2(Delegate& delegate, std::vector<SResourceItem2> files, double totalSize)
-    : files_(std::move(files)), delegate_(std::make_shared<Delegate*>(&delegate)), total_(totalSize) {
-    worker_ = std::thread([this, pending = std::make_unique<PendingWork>()] { work(); });
-}
+ResourceManager2::ResourceManager2(Delegate& delegate) : delegate_(std::make_shared<Delegate*>(&delegate)) {}
 
 ResourceManager2::~ResourceManager2() {
     *delegate_ = nullptr;
     stopping_ = true;
-    worker_.join();
+    if (worker_.joinable()) worker_.join();
+}
+
+bool ResourceManager2::getNeedUpdateSize(std::vector<SResourceItem2> resourceList, double totalSize, bool isClean) {
+    if (!DownloadedResources::prepare(resourceList, isClean)) return false;
+    files_ = std::move(resourceList);
+    total_ = totalSize;
+    return true;
+}
+
+bool ResourceManager2::StartDownLoadPacket(const std::string& url, const std::string& md5, double totalSize) {
+    sPacketPath = DownloadedResources::packagePath(url.substr(url.rfind('/') + 1));
+    if (sPacketPath.empty()) return false;
+    SResourceItem2& package = files_.emplace_back();
+    package.resourceUrl = url;
+    package.md5 = md5;
+    package.path = sPacketPath;
+    total_ = totalSize;
+    return true;
+}
+
+void ResourceManager2::update2() {
+    if (!worker_.joinable()) worker_ = std::thread([this, pending = std::make_unique<PendingWork>()] { work(); });
 }
 
 bool ResourceManager2::isFileExsit(const std::string& path, double size, const std::string& md5) {
@@ -43,13 +63,14 @@ void ResourceManager2::work() {
     std::vector<const SResourceItem2*> missing;
     for (const SResourceItem2& file : files_) {
         if (stopping_) return;
-        if (isThere(file))
+        if (sPacketPath.empty() && isThere(file))  // a package is always fetched anew
             complete_ += file.size;
         else
             missing.push_back(&file);
     }
     downloaded_ = complete_;
     tell([](Delegate& delegate) { delegate.onDownloadNewResourceCallback(); });
+    tellProgress();
 
     const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
     for (const SResourceItem2* file : missing) {
@@ -71,8 +92,7 @@ bool ResourceManager2::isThere(const SResourceItem2& file) {
 }
 
 bool ResourceManager2::fetch(void* curl, const SResourceItem2& file) {
-    std::error_code ignored;  // the file's own error says it better
-    fs::create_directories(fs::path(file.path).parent_path(), ignored);
+    DownloadedResources::makeDirOrFile(file.path);
     FILE* const target = std::fopen(file.path.c_str(), "wb");
     if (!target) {
         logWarning("can not create file %s", file.path.c_str());
@@ -104,12 +124,13 @@ bool ResourceManager2::fetch(void* curl, const SResourceItem2& file) {
     complete_ += static_cast<double>(std::ftell(target));
     std::fclose(target);
     if (result == CURLE_OK && isKept) return true;
+    std::remove(file.path.c_str());
     if (!stopping_) logWarning("downloadFile %s , error code is %d", file.resourceUrl.c_str(), result);
     return false;
 }
 
 bool ResourceManager2::onProgress(double expected, double received) {
-    if (total_ == 0 && files_.size() == 1) total_ = expected;  // a package whose size only its own server knows
+    if (total_ == 0 && !sPacketPath.empty()) total_ = expected;  // only its own server knows its size
     downloaded_ = complete_ + received;
     tellProgress();
     return stopping_;

@@ -33,8 +33,15 @@ protected:
 // fetched again, so a download that broke off goes on where it was.
 class ResourceManager2 {
 public:
-    ResourceManager2(ResourceManager2DelegateProtocol& delegate, std::vector<SResourceItem2> files, double totalSize);
-    ~ResourceManager2();  // breaks it off
+    explicit ResourceManager2(ResourceManager2DelegateProtocol& delegate);
+    ~ResourceManager2();  // breaks the download off
+
+    // What is to be fetched: resources, or a package. False for a name that has no place in the game's folders.
+    bool getNeedUpdateSize(std::vector<SResourceItem2> resourceList, double totalSize, bool isClean);
+    bool StartDownLoadPacket(const std::string& url, const std::string& md5, double totalSize);
+    const std::string& getsPacketPath() const { return sPacketPath; }
+
+    void update2();  // begins, unless it has
 
     static bool isFileExsit(const std::string& path, double size, const std::string& md5);
 
@@ -48,10 +55,11 @@ private:
     void tell(std::function<void(Delegate&)> news);
     void tellProgress();
 
-    const std::vector<SResourceItem2> files_;
+    std::vector<SResourceItem2> files_;
+    std::string sPacketPath;                     // empty for resources
     const std::shared_ptr<Delegate*> delegate_;  // null once nobody listens; the main thread's
     double complete_ = 0;                        // bytes of the files that are here; the worker's
-    std::atomic<double> downloaded_{0}, total_;
+    std::atomic<double> downloaded_{0}, total_{0};
     std::atomic<bool> progressWaits_{false}, stopping_{false};
     std::thread worker_;
 };

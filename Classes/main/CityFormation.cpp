@@ -24,7 +24,7 @@ static const Side kAir = {{{}, {4}, {4, 8}, {1, 3, 5}, {1, 3, 5, 7}}, {525, 465}
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
-// The commander first, then by size and strength.
+// The commander leads; then in the order that the table gives, and the weaker of two first.
 static bool isBefore(const std::string& a, const std::string& b) {
     const auto rank = [](const std::string& guid) {
         KovUnitData* const unit = player().GetUnitDataByInstanceId(guid);

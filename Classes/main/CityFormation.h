@@ -12,6 +12,6 @@ struct CityPlace {
     int z;
 };
 
-// The formation of the campaign, small units in front: those of the ground and the commander on the street, the others
+// The formation of the campaign: those of the ground and the commander on the street, the others
 // above it.
 std::vector<CityPlace> placeFormation();

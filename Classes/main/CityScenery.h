@@ -1,10 +1,8 @@
 #pragma once
 #include <vector>
 
-namespace engine {
-class Node;
-}
+#include "engine/nodes/Node.h"
 
-// Builds sky, town, barracks and ground of the city, with their smoke and light, and answers these four layers. What
-// stands in the city stands on the last.
+// Builds sky, bay, headquarters and parade ground of the city, with all that moves there by itself, and answers these
+// four layers. Who stands in the city stands on the last.
 std::vector<engine::Node*> buildCity(engine::Node* view);

@@ -3,21 +3,24 @@
 #include "Classes/battle/KovBattleManager.h"
 #include "Classes/economy/KovRechargeManager.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/Follow.h"
+#include "Classes/framework/GameConstants.h"
 #include "Classes/framework/Text.h"
 #include "Classes/main/HubSounds.h"
+#include "Classes/main/WealthBar.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "engine/base/Notifications.h"
 
 using namespace engine;
 
-constexpr Size kSize{702, 139};
-constexpr Point kPortrait{69, 70};
-constexpr Point kWealth{150, 91}, kPlate{118, 14};
-constexpr Point kLevel{190, 46}, kVip{286, 46}, kVipLevel{22, 0}, kFist{366, 46}, kFight{396, 46};
+constexpr Point kPortrait{64, 76}, kWealth{138, 92};
+constexpr float kSecondRow = 70;
+constexpr Point kLevel{166, kSecondRow}, kVip{258, kSecondRow}, kFist{334, kSecondRow}, kFight{356, kSecondRow};
+constexpr Point kVipLevel{20, 2};  // from the middle of its button
+constexpr float kFightScale = 0.75f, kFightKerning = -6;
 constexpr int kCashGuide = 1340066;
 
-static const Lettering kLevelLetters{24, {255, 255, 255}, 2}, kVipLetters{22, {255, 234, 172}, 2};
+constexpr Lettering kLevelLetters{24, {255, 255, 255}, 2, kNightBlue, -3}, kVipLetters{22, kCream, 2, kNightBlue, -3};
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
@@ -37,46 +40,47 @@ static int formationFight() {
     return sum;
 }
 
+static void onHeadButton() {
+    play(HubSound::popup);
+    features().profile();
+}
+
+static void onVipButton() {
+    play(HubSound::popup);
+    sayNotOpen();
+}
+
 CommanderBar* CommanderBar::create() { return make<CommanderBar>(); }
 
 bool CommanderBar::init() {
     setContentSize(scaled(kSize));
-    placePicture(this, "Main_PlayerBg.png", {kPlate, {0, 0}});
-    placePicture(this, "Main_HeadIconBg.png", {{0, 0}, {0, 0}});
-    portrait_ = placeButton(this, "", {kPortrait}, [] {
-        play(HubSound::popup);
-        features().profile();
-    });
+    placePicture(this, "Main_PlayerBg.png", {{}, {0, 0}});
+    placePicture(this, "Main_HeadIconBg.png", {kPortrait});
+    portrait_ = placeButton(this, player().GetCommander()->getsIcon() + ".png", {kPortrait}, onHeadButton);
     level_ = placeLabel(this, "", kLevelLetters, {kLevel});
-    KovMovableSprite* const vip = placeButton(this, "Main_Vip_N.png", {kVip}, [] {
-        play(HubSound::popup);
-        sayNotOpen();
-    });
-    vip_ = placeLabel(vip, "", kVipLetters, middle(kVipLevel, 1));
+    vip_ = placeLabel(placeButton(this, "Main_Vip_N.png", {kVip}, onVipButton), "", kVipLetters, middle(kVipLevel));
     placePicture(this, "Arena_BattleScore.png", {kFist});
     fight_ = placeDigits(this, "Image/Public/HurtNumber/shuzi5.fnt", "0", {kFight, {0, 0.5f}});
+    fight_->setScale(kFightScale);
+    fight_->setKerning(kFightKerning);
     WealthBar* const wealth = WealthBar::create("Main_HeadResBg.png");
     wealth->setGuide(kCashGuide, this);
-    place(this, wealth, {kWealth});
+    place(this, wealth, {kWealth, {0, 0}});
 
-    const auto updateLevel = [this](Object*) { level_->setText(text("LEVEL", player().GetCommander()->getnLevel())); };
-    const auto updateVip = [this](Object*) {
-        vip_->setText(std::to_string(KovRechargeManager::sharedInstance()->getnVipCurrentLevel()));
-    };
-    updateLevel(nullptr);
-    updateVip(nullptr);
-    updatePortrait();
-    updateFight();
-    notifications().observe(this, "MSG_LEVEL_Update", updateLevel);
-    notifications().observe(this, "MSG_CMD_GetData", updateLevel);  // all of it anew, after a reconnect
-    notifications().observe(this, "MSG_Recharge_VipUpdated", updateVip);
-    notifications().observe(this, "MSG_Setting_UpdateCCHead", [this](Object*) { updatePortrait(); });
-    notifications().observe(this, "MSG_MainFight_Refresh", [this](Object*) { updateFight(); });
+    follow(this, {"MSG_LEVEL_Update", "MSG_Setting_UpdateCCHead", "MSG_CMD_GetData"}, [this] { onCommanderUpdate(); });
+    follow(this, {"MSG_Recharge_VipUpdated"}, [this] { onVipUpdate(); });
+    follow(this, {"MSG_MainFight_Refresh", "MSG_BATTLE_UpdateFormation"}, [this] { onFightUpdate(); });
     return true;
 }
 
-void CommanderBar::updatePortrait() {
-    portrait_->setImage(createPicture(player().GetCommander()->getsIcon() + ".png"), nullptr, true);
+void CommanderBar::onCommanderUpdate() {
+    const KovCommander& commander = *player().GetCommander();
+    portrait_->setImage(createPicture(commander.getsIcon() + ".png"), nullptr, true);
+    level_->setText(text("LEVEL", commander.getnLevel()));
 }
 
-void CommanderBar::updateFight() { fight_->setText(std::to_string(formationFight())); }
+void CommanderBar::onVipUpdate() {
+    vip_->setText(std::to_string(KovRechargeManager::sharedInstance()->getnVipCurrentLevel()));
+}
+
+void CommanderBar::onFightUpdate() { fight_->setText(std::to_string(formationFight())); }

@@ -1,16 +1,19 @@
 #pragma once
-#include "Classes/main/WealthBar.h"
-#include "engine/text/BitmapLabel.h"
+#include "Classes/ui/KovMovableSprite.h"
 
-// Who plays: the commander's portrait, level, VIP level and strength, and what he owns.
+// Who plays, in the upper left corner of the city: the commander's portrait, level, VIP level and strength, and the
+// counters of stamina and money.
 class CommanderBar : public engine::Node {
 public:
+    static constexpr engine::Size kSize{702, 139};
+
     static CommanderBar* create();
     bool init();
 
 private:
-    void updatePortrait();
-    void updateFight();
+    void onCommanderUpdate();
+    void onVipUpdate();
+    void onFightUpdate();
 
     engine::Ref<KovMovableSprite> portrait_;
     engine::Ref<engine::Label> level_, vip_;

@@ -3,11 +3,12 @@
 #include "Classes/ui/Place.h"
 #include "engine/nodes/Layer.h"
 
-struct ActivityNews;
-
-// The soldier who waits for players that come back day after day, with the time until he can be fetched.
+// The soldier who waits for players that come back day after day, with the time until he can be fetched. A
+// touch leads to that day of the event.
 class ContinuousLogin : public engine::Layer {
 public:
+    static constexpr engine::Size kSize{154, 130};
+
     static ContinuousLogin* create();
     bool init();
 
@@ -17,7 +18,7 @@ public:
 
 private:
     void build(int activity);
-    void showTime();
+    void updateContinuousCD();
 
     engine::Ref<engine::Label> time_;
     engine::Ref<KovCountDown> countDown_;

@@ -3,23 +3,22 @@
 #include <algorithm>
 
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovAnimationManager.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/Lookup.h"
 #include "Classes/framework/Text.h"
+#include "Classes/main/Activities.h"
 #include "Classes/main/HubSounds.h"
 #include "Classes/main/KovMainManager.h"
 #include "Classes/main/KovMainScene.h"
 #include "Classes/ui/KovGuideManager.h"
 #include "Classes/ui/KovWarningBox.h"
-#include "engine/actions/Action.h"
+#include "Classes/ui/Looping.h"
 
 using namespace engine;
 using Id = KovMainButtonId;
 
 constexpr float kPressedScale = 0.9f;
 constexpr float kShineFrame = 0.1f, kShinePause = 4;  // seconds
-constexpr int kFirstRecharge = 4;                     // type of its event
 constexpr int kFirstCardStep = 133004002;             // of the tutorial, which speaks meanwhile
 
 // What belongs to an entrance besides its row in the table of buildings.
@@ -108,14 +107,10 @@ void KovMainButton::update() {
 
 // Some entrances come and go, and the store's reviewers see less.
 bool KovMainButton::isOffered() const {
-    const bool isReviewed = scenes().getbIsAppstoreAudit();
-    if (nId == Id::ranking || nId == Id::activities) return !isReviewed;
+    if (nId == Id::ranking || nId == Id::activities) return !scenes().getbIsAppstoreAudit();
     if (nId != Id::firstRecharge) return true;
-    if (isReviewed || !features().activities) return false;
-    const auto all = features().activities();
-    return std::any_of(all.begin(), all.end(), [](const ActivityNews& activity) {
-        return activity.type == kFirstRecharge && activity.isVisible;
-    });
+    const auto gift = Activities::byType(Activities::kFirstRecharge);
+    return gift && gift->isVisible;
 }
 
 bool KovMainButton::hasNotify() const {
@@ -134,20 +129,14 @@ static Node* shrunk(Node* picture, Size place) {
     return holder;
 }
 
-static Node* createShine() {
-    Animation* const animation = KovAnimationManager::sharedInstance()->animationWithName("Main_Recharge", kShineFrame);
-    Sprite* const sprite = createPicture("Main_Recharge_1.png");
-    if (animation) sprite->run(forever(sequence({animate(animation), delay(kShinePause)})));
-    return sprite;
-}
-
 void KovMainButton::showFrames(const KovMainButtonInfo& info) {
     const auto frame = [&info](const char* state) { return createPicture(info.getsName() + state); };
     if (!info.isValid()) return pButton->setImage(frame("_D.png"));
     if (isSelect()) return pButton->setImage(frame("_S.png"));
 
     const bool isInRow = nId >= Id::mail && nId <= Id::recharge;
-    Node* const normal = nId == Id::recharge ? createShine() : frame("_N.png");
+    Node* const normal =
+        nId == Id::recharge ? createLooping("Main_Recharge", kShineFrame, kShinePause) : frame("_N.png");
     Node* const pressed = nId == Id::recharge ? createPicture("Main_Recharge_1.png") : frame("_S.png");
     pButton->setImage(normal, isInRow ? shrunk(pressed, normal->contentSize()) : pressed);
 }
@@ -169,7 +158,8 @@ bool openHubFeature(Id id) {
     return true;
 }
 
-// The menu's screens take each other's place, so that the way back is always the one to the city.
+// The menu's screens take each other's place, so that the way back is always the one to the city. A soldier's screen
+// lies on the list of soldiers, or right on the city.
 bool KovMainButton::openMenuView() {
     if (!isThere(nId)) return sayNotOpen(), false;
     if (scenes().getCurrentViewIndex() == KovLayerIndex::soldierInfo) scenes().popView();
@@ -180,8 +170,8 @@ bool KovMainButton::openMenuView() {
 }
 
 void KovMainButton::onClickButton() {
-    const auto* const scene = dynamic_cast<KovMainScene*>(scenes().getCurrentScene());
-    if (!scene || scene->menu().isMoving()) return;
+    auto* const scene = dynamic_cast<KovMainScene*>(scenes().getCurrentScene());
+    if (!scene || scene->isMenuMoving()) return;
     const KovMainButtonInfo* const info = KovMainManager::sharedInstance()->getButtonInfoById(nId);
     if (!info->isValid()) return KovWarningBox::show(text("MainScene_LevelLimit", info->getnValidLevel()));
     if (isSelect()) return;
@@ -189,8 +179,9 @@ void KovMainButton::onClickButton() {
     const Entrance& entrance = entranceOf(nId);
     const bool isSpokenTo = nId == Id::takeCard && KovGuideManager::sharedInstance()->CheckStepIdActive(kFirstCardStep);
     if (!isSpokenTo && entrance.sound != HubSound::none) play(entrance.sound);
+    if (nId == Id::shop && scenes().getCurrentViewIndex() == KovLayerIndex::shop) return;
 
     const bool isOpen = entrance.views.empty() ? openHubFeature(nId) : openMenuView();
-    if (isOpen) scene->menu().close();
+    if (isOpen) scene->closeMenu();
     if (isOpen && nId == Id::chat) scenes().setChatMenuVisible(false);
 }

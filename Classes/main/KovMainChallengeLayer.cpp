@@ -3,21 +3,21 @@
 #include <algorithm>
 #include <tuple>
 
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/main/KovMainButton.h"
 #include "Classes/main/KovMainManager.h"
 #include "Classes/ui/KovRichLayer.h"
 #include "Classes/ui/KovRootUILayer.h"
-#include "engine/base/Notifications.h"
 
 using namespace engine;
 using Id = KovMainButtonId;
 
 constexpr float kStep = 160, kEvenRow = 210, kOddRow = 10, kHeight = 440, kRest = 80;
 constexpr Point kLevel{119, 64}, kTitle{119, 0};
-constexpr float kAboveMiddle = -35;
+constexpr Point kPanelFromMiddle{0, -35};
 
-static const Lettering kLevelLetters{24, {247, 124, 57}, 2, {12, 20, 20}, -2},
+constexpr Lettering kLevelLetters{24, {247, 124, 57}, 2, {12, 20, 20}, -2},
     kTitleLetters{24, {255, 255, 255}, 2, {41, 52, 73}, -2};
 
 static const Markup kPanel = markup(R"(
@@ -35,12 +35,9 @@ bool KovMainChallengeLayer::init() {
     pUILayer = KovRootUILayer::drawPanel();
     KovRichLayer* const panel = KovRichLayer::createWithContent(kPanel);
     if (!panel) return false;
-    const Size room = pUILayer->contentSize(), size = panel->contentSize();
-    panel->setPosition((room.width - size.width) / 2, (room.height - size.height) / 2 + scaled(kAboveMiddle));
-    pUILayer->addChild(panel);
+    place(pUILayer, panel, middle(kPanelFromMiddle));
     list_ = panel->get<ScrollView>("scrollView");
-    update();
-    notifications().observe(this, "MSG_LEVEL_Update", [this](Object*) { update(); });
+    follow(this, {"MSG_LEVEL_Update", "MSG_CMD_GetData"}, [this] { update(); });
     return true;
 }
 

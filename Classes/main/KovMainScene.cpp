@@ -6,16 +6,18 @@
 #include "Classes/main/CommanderBar.h"
 #include "Classes/main/HubSounds.h"
 #include "Classes/main/KovMainView.h"
+#include "Classes/main/ScreenCorner.h"
+#include "Classes/main/WealthBar.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/ui/KovRootUILayer.h"
+#include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
 #include "engine/draw/FrameCache.h"
 
 using namespace engine;
 
 constexpr int kMusic = 136000001;
-constexpr Size kHead{702, 139}, kWealth{560, 70}, kReturn{180, 60}, kChat{69, 76};
-constexpr Point kCounters{12, 14}, kReturnButton{80, 30};
+constexpr Size kWealth{560, 70}, kReturn{180, 60}, kChat{69, 76};
+constexpr Point kCounters{12, 14}, kReturnButton{80, 24};
 constexpr float kChatHeight = 0.234375f;  // of the screen's
 
 static const char* const kSheets[] = {"Image/MainScene/MainScene.plist",
@@ -30,17 +32,13 @@ static const std::map<KovLayerIndex, int> kReturnGuides = {
     {KovLayerIndex::takeCard, 1340059},
 };
 
-static Node* createCorner(Size size, Point at, ROOTACHTYPE type) {
-    return KovRootUILayer::DrawRootUILayer(scaled(size.width), scaled(size.height), at.x, at.y, type, false);
-}
-
 // Above the view that asks for it.
 static void show(Node* block, bool visible) {
     block->setVisible(visible);
     if (visible) block->setZ(block->z());
 }
 
-static void goBack() {
+static void onReturnButton() {
     play(HubSound::back);
     if (scenes().getCurrentPopupLayer()) return scenes().popPopupLayer();
     if (KovBaseView* const view = scenes().getCurrentView()) scenes().popView(view->isReturnAnimate());
@@ -53,22 +51,27 @@ bool KovMainScene::init() {
 
     menu_ = MainMenu::create();
     scenes().getpDeviceLayer()->addChild(menu_);
-    head_ = createCorner(kHead, {0, 1}, kTopLeft);
+    head_ = drawCorner(CommanderBar::kSize, kTopLeft);
     head_->addChild(CommanderBar::create());
-    wealth_ = createCorner(kWealth, {1, 1}, kTopRight);
+    wealth_ = drawCorner(kWealth, kTopRight);
     placeNineSlice(wealth_, "Main_WealthBg.png", kWealth, {{}, {0, 0}});
-    place(wealth_, WealthBar::create("Main_ResourceBg.png"), {kCounters});
-    chat_ = createCorner(kChat, {0, kChatHeight}, kBottomLeft);
+    place(wealth_, WealthBar::create("Main_ResourceBg.png"), {kCounters, {0, 0}});
+    chat_ = drawCorner(kChat, kBottomLeft);
+    chat_->setPosition(0, kChatHeight * director().frameSize().height);
     chatButton_ = KovMainButton::create(KovMainButtonId::chat, chat_);
     chat_->addChild(chatButton_);
-    return_ = createCorner(kReturn, {0, 1}, kTopLeft);
-    returnButton_ = placeButton(return_, "Public_Btn_FanHui_N.png", {kReturnButton}, goBack);
+    return_ = drawCorner(kReturn, kTopLeft);
+    returnButton_ = placeButton(return_, "Public_Btn_FanHui_N.png", {kReturnButton}, onReturnButton);
     setReturnVisible(false);
     setWealthVisible(false);
 
-    notifications().observe(this, "MSG_CHAT_ClickOut", [this](Object*) { closeChat(); });
+    notifications().observe(this, "MSG_CHAT_ClickOut", [this](Object*) { onCloseChatLayer(); });
     notifications().observe(this, "MSG_CHAT_PChatIconPush", [this](Object*) { chatButton_->update(); });
     return KovBaseScene::init(KovLayerIndex::mainScene);
+}
+
+KovMainScene::~KovMainScene() {
+    for (const char* sheet : kSheets) frames().removeSheet(sheet);
 }
 
 void KovMainScene::onExit() {
@@ -111,7 +114,7 @@ void KovMainScene::setReturnVisible(bool visible) {
         returnButton_->SetMenuId(guide->second, return_);
 }
 
-void KovMainScene::closeChat() {
+void KovMainScene::onCloseChatLayer() {
     scenes().popPopupLayer();
     if (scenes().getCurrentViewIndex() != KovLayerIndex::mainView) return;
     chatButton_->update();

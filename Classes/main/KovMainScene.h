@@ -17,14 +17,18 @@ public:
     void setReturnVisible(bool visible) override;
     void setChatVisible(bool visible) override;
 
-    MainMenu& menu() const { return *menu_; }
+    void closeMenu() { menu_->close(); }
+    bool isMenuOpen() const { return menu_->isOpen(); }
+    bool isMenuMoving() const { return menu_->isMoving(); }
 
     void willShow() override;
     void willHide() override;
     void onExit() override;
 
 private:
-    void closeChat();
+    ~KovMainScene() override;
+
+    void onCloseChatLayer();
 
     engine::Ref<MainMenu> menu_;
     engine::Ref<engine::Node> head_, wealth_, return_, chat_;  // each a corner of the screen

@@ -1,41 +1,25 @@
 #include "Classes/main/KovMainView.h"
 
-#include <algorithm>
-
 #include "Classes/framework/Features.h"
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/main/CityFormation.h"
 #include "Classes/main/CityScenery.h"
 #include "Classes/main/HubSounds.h"
 #include "Classes/main/KovMainViewAvatar.h"
+#include "Classes/main/ScreenCorner.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/KovGuideManager.h"
-#include "Classes/ui/KovRootUILayer.h"
 #include "engine/app/Director.h"
-#include "engine/base/Notifications.h"
 
 using namespace engine;
 using Id = KovMainButtonId;
 
-constexpr Size kRow{430, 97};
-
-// The entrances by corners of the screen. Those of the row are placed by `arrangeRow`.
-static const struct {
-    Size size;
-    Point onScreen;
-    ROOTACHTYPE type;
-    std::vector<std::pair<Id, Point>> buttons;
-} kCorners[] = {
-    {{284, 129}, {1, 0}, kBottomRight, {{Id::challenge, {0, 0}}, {Id::chapters, {142, 0}}}},
-    {{111, 342}, {1, 0.5f}, kRightCenter, {{Id::shop, {0, 0}}, {Id::takeCard, {0, 114}}, {Id::activities, {0, 228}}}},
-    {kRow,
-     {1, 1},
-     kTopRight,
-     {{Id::recharge, {}}, {Id::firstRecharge, {}}, {Id::signIn, {}}, {Id::dailyTasks, {}}, {Id::mail, {}}}},
-};
-constexpr float kRowStep = 88, kHeadWidth = 700, kRowGround = 24;
-
-constexpr Size kReward{154, 130};
+// The entrances, by where they are: in the lower right corner, at the right edge, in the upper right corner.
+constexpr Size kBattles{284, 129}, kColumn{111, 342}, kRow{430, 97};
+constexpr Point kBattlesStep{142, 0}, kColumnStep{0, 114};
+constexpr float kRowStep = 88;
+constexpr float kBeamFrom = 700, kBeamHeight = 24;  // behind the row, from where the commander's bar ends
 constexpr float kRewardBelowTop = 140;
 
 constexpr Point kMonsterOnGround{845, 260}, kMonsterInSky{892, 380};
@@ -48,57 +32,43 @@ KovMainView* KovMainView::create() { return make<KovMainView>(); }
 bool KovMainView::init() {
     KovBaseView::init(KovLayerIndex::mainView, nullptr, false);
     layers_ = buildCity(this);
-    addCorners();
-    arrangeRow();
+
+    addCorner(kBattles, kBottomRight, {Id::challenge, Id::chapters}, kBattlesStep, battles_);
+    addCorner(kColumn, kRightCenter, {Id::shop, Id::takeCard, Id::activities}, kColumnStep, column_);
+    Node* const row =
+        addCorner(kRow, kTopRight, {Id::recharge, Id::firstRecharge, Id::signIn, Id::dailyTasks, Id::mail}, {}, row_);
+    const Size beam{director().visibleSize().width * director().contentScale() - kBeamFrom, kBeamHeight};
+    placeNineSlice(row, "Main_PlayerBgRight.png", beam, {{}, {1, 1}, -1, kNoTag, {1, 1}});
+
+    reward_ = ContinuousLogin::create();
+    Node* const corner = corners_.emplace_back(drawCorner(ContinuousLogin::kSize, kTopLeft));
+    corner->setPosition(corner->position() - Point{0, scaled(kRewardBelowTop)});
+    corner->addChild(reward_);
+
     observe();
-    onFormationUpdate();
-    showMainViewMoster();
     KovGuideManager::sharedInstance()->RealActiveDelayStep();
-    advertisement_.update(layers_);
     return true;
 }
 
-void KovMainView::addCorners() {
-    for (const auto& corner : kCorners) {
-        const Size size = scaled(corner.size);
-        Node* const root = KovRootUILayer::DrawRootUILayer(size.width, size.height, corner.onScreen.x,
-                                                           corner.onScreen.y, corner.type, false);
-        corners_.push_back(root);
-        for (const auto& [id, at] : corner.buttons) {
-            buttons_.push_back(KovMainButton::create(id, root));
-            place(root, buttons_.back(), {at, {0, 0}});
-        }
+Node* KovMainView::addCorner(Size size, ROOTACHTYPE corner, std::initializer_list<Id> entries, Point step,
+                             Buttons& buttons) {
+    Node* const root = corners_.emplace_back(drawCorner(size, corner));
+    for (const Id id : entries) {
+        const Point at = step * static_cast<float>(buttons.size());
+        place(root, buttons.emplace_back(KovMainButton::create(id, root)), {at, {0, 0}});
     }
-    const float width = director().visibleSize().width * director().contentScale() - kHeadWidth;
-    placeNineSlice(corners_.back(), "Main_PlayerBgRight.png", {width, kRowGround},
-                   {{}, {1, 1}, -1, Node::kNoTag, {1, 1}});
-
-    Node* const root =
-        KovRootUILayer::DrawRootUILayer(scaled(kReward.width), scaled(kReward.height), 0, 1, kTopLeft, false);
-    root->setPosition(root->position() - Point{0, scaled(kRewardBelowTop)});
-    reward_ = ContinuousLogin::create();
-    root->addChild(reward_);
-    corners_.push_back(root);
+    return root;
 }
 
 void KovMainView::observe() {
-    const auto on = [this](const char* news, std::function<void()> call) {
-        notifications().observe(this, news, [call](Object*) { call(); });
-    };
-    const auto updateEvents = [this] {
-        updateButtons();
-        reward_->update();
-        advertisement_.update(layers_);
-    };
-    on("MSG_LEVEL_Update", [this] { updateButtons(); });
-    on("MSG_Sign_StatusUpdated", [this] { updateButtons(); });
-    on("MSG_Mail_RedPoint", [this] { updateButtons(); });
-    on("MSG_TCard_OnRedPoint", [this] { updateButtons(); });
-    on("MSG_Task_ActivityUpdated", updateEvents);
-    on("MSG_Task_TaskUpdated", updateEvents);
-    on("MSG_MainViewMosterShow", [this] { showMainViewMoster(); });
-    on("MSG_MainViewMosterRemove", [this] { RemoveMainViewMoster(); });
-    on("MSG_BATTLE_UpdateFormation", [this] { onFormationUpdate(); });
+    follow(this, {"MSG_LEVEL_Update", "MSG_CMD_GetData"}, [this] { onLevelUpdate(); });
+    follow(this, {"MSG_Sign_StatusUpdated"}, [this] { updateButton(Id::signIn); });
+    follow(this, {"MSG_Mail_RedPoint"}, [this] { updateButton(Id::mail); });
+    follow(this, {"MSG_TCard_OnRedPoint"}, [this] { updateButton(Id::takeCard); });
+    follow(this, {"MSG_Task_ActivityUpdated", "MSG_Task_TaskUpdated"}, [this] { onActivityUpdate(); });
+    follow(this, {"MSG_MainViewMosterShow"}, [this] { showMainViewMoster(); });
+    follow(this, {"MSG_BATTLE_UpdateFormation"}, [this] { onFormationUpdate(); });
+    notifications().observe(this, "MSG_MainViewMosterRemove", [this](Object*) { RemoveMainViewMoster(); });
 }
 
 void KovMainView::onExit() {
@@ -108,18 +78,34 @@ void KovMainView::onExit() {
 
 // --- the buttons around the city ---
 
-void KovMainView::updateButtons() {
-    for (const Ref<KovMainButton>& button : buttons_) button->update();
-    arrangeRow();
+void KovMainView::onLevelUpdate() {
+    for (const Buttons* buttons : {&battles_, &column_}) {
+        for (const Ref<KovMainButton>& button : *buttons) button->update();
+    }
+    refreshMailLayer();
+}
+
+void KovMainView::onActivityUpdate() {
+    for (const Ref<KovMainButton>& button : column_) button->update();
+    refreshMailLayer();
+    reward_->update();
+    advertisement_.updateAdvertise(layers_);
+}
+
+void KovMainView::updateButton(Id id) {
+    for (const Buttons* buttons : {&column_, &row_}) {
+        for (const Ref<KovMainButton>& button : *buttons) {
+            if (button->getnId() == id) button->update();
+        }
+    }
 }
 
 // From the right, without gaps.
-void KovMainView::arrangeRow() {
-    float x = 4 * kRowStep;
-    for (const Ref<KovMainButton>& button : buttons_) {
-        if (button->getnId() < Id::mail || !button->isVisible()) continue;
-        button->setPosition(scaled(x), 0);
-        x -= kRowStep;
+void KovMainView::refreshMailLayer() {
+    float x = kRowStep * static_cast<float>(row_.size());
+    for (const Ref<KovMainButton>& button : row_) {
+        button->update();
+        if (button->isVisible()) button->setPosition(scaled(x -= kRowStep), 0);
     }
 }
 
@@ -135,7 +121,7 @@ void KovMainView::show(bool visible) {
 void KovMainView::willShow() {
     show(true);
     notifications().post("MSG_MainFight_Refresh");
-    advertisement_.update(layers_);
+    advertisement_.updateAdvertise(layers_);
     KovBaseView::willShow();
 }
 
@@ -150,7 +136,7 @@ void KovMainView::setParamFromNext(KovLayerIndex, const ParamMap&) {
 
 // --- who stands in the city ---
 
-static void openUnit(const std::string& guid) {
+static void onSoldierClick(const std::string& guid) {
     play(HubSound::tap);
     if (guid == KovProtagonistManager::sharedInstance()->GetCommander()->getsInstanceID())
         openHubFeature(Id::commander);
@@ -162,7 +148,7 @@ void KovMainView::onFormationUpdate() {
     for (const Ref<Node>& figure : std::exchange(figures_, {})) figure->removeFromParent();
     for (const CityPlace& spot : placeFormation()) {
         KovMainViewAvatar* const figure = KovMainViewAvatar::create(
-            spot.guid, [guid = spot.guid] { openUnit(guid); }, spot.scale);
+            spot.guid, [guid = spot.guid] { onSoldierClick(guid); }, spot.scale);
         if (!figure) continue;
         const Size size = figure->contentSize();
         figure->setPosition(scaled(spot.at) - Point{size.width / 2, size.height / 2});

@@ -5,6 +5,7 @@
 #include "Classes/main/Advertisement.h"
 #include "Classes/main/ContinuousLogin.h"
 #include "Classes/main/KovMainButton.h"
+#include "Classes/ui/KovRootUILayer.h"
 
 // The city: the player's formation on its street, the entrances to the features around it, and what there is to
 // announce. While it is on top, the scene shows commander, menu and chat.
@@ -19,11 +20,17 @@ public:
     void onExit() override;
 
 private:
-    void addCorners();
+    using Buttons = std::vector<engine::Ref<KovMainButton>>;
+
+    engine::Node* addCorner(engine::Size size, ROOTACHTYPE corner, std::initializer_list<KovMainButtonId> entries,
+                            engine::Point step, Buttons& buttons);
     void observe();
     void show(bool visible);
-    void updateButtons();
-    void arrangeRow();
+
+    void onLevelUpdate();
+    void onActivityUpdate();
+    void updateButton(KovMainButtonId id);
+    void refreshMailLayer();
 
     void onFormationUpdate();
     void showMainViewMoster();
@@ -31,7 +38,7 @@ private:
 
     std::vector<engine::Node*> layers_;               // of the city, from the back to the front
     std::vector<engine::Ref<engine::Node>> corners_;  // of the screen, with the buttons on them
-    std::vector<engine::Ref<KovMainButton>> buttons_;
+    Buttons battles_, column_, row_;
     std::vector<engine::Ref<engine::Node>> figures_;
     engine::Ref<ContinuousLogin> reward_;
     Advertisement advertisement_;

@@ -10,9 +10,13 @@ KovMainViewAvatar* KovMainViewAvatar::create(const std::string& instanceId, std:
 }
 
 bool KovMainViewAvatar::init(const std::string& instanceId, std::function<void()> touched, float scale) {
-    KovUnitData* const unit = KovProtagonistManager::sharedInstance()->GetUnitDataByInstanceId(instanceId);
+    KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
+    KovUnitData* const unit = player.GetUnitDataByInstanceId(instanceId);
     const UnitTemplate* const kind = unit ? unit->getpBaseData() : nullptr;
     if (!kind || !MainViewFigure::init(*kind, scale, std::move(touched))) return false;
-    if (isOnGround() || !unit->getbIsArms()) addShadow();
+    if (!unit->getbIsArms())
+        addShadow(player.GetCommander()->getnArmorType());
+    else if (isOnGround())
+        addShadow(kind->getnArmorType());
     return true;
 }

@@ -3,7 +3,8 @@
 
 #include "Classes/main/MainViewFigure.h"
 
-// One of the player's own units in the city.
+// One of the player's own units in the city. Who stands on the ground has a shadow, and the commander is always
+// among them.
 class KovMainViewAvatar : public MainViewFigure {
 public:
     // Null when the player has no such unit, or no table says what it looks like.

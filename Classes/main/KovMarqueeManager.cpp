@@ -1,41 +1,11 @@
 #include "Classes/main/KovMarqueeManager.h"
 
 #include "Classes/Network/Request.h"
-#include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/Lookup.h"
-#include "Classes/main/KovMarqueeShowLayer.h"
 #include "chat.pb.h"
 #include "engine/base/Notifications.h"
 
 using namespace engine;
-
-// "RRGGBB"; what is no digit counts as 0.
-static Color colorOf(const std::string& code) {
-    const auto digit = [&code](size_t at) {
-        const char c = at < code.size() ? code[at] : '0';
-        if (c >= '0' && c <= '9') return c - '0';
-        if (c >= 'a' && c <= 'f') return c - 'a' + 10;
-        return c >= 'A' && c <= 'F' ? c - 'A' + 10 : 0;
-    };
-    const auto part = [&digit](size_t at) { return static_cast<uint8_t>(digit(at) * 16 + digit(at + 1)); };
-    return {part(0), part(2), part(4)};
-}
-
-KovMarqueeFormatData::KovMarqueeFormatData(const TableRow& row)
-    : nRepeatCount(row.i("RepeatCount")), vParamsList(row.list("Format")) {
-    for (const std::string& code : row.list("Color")) vColorList.push_back(colorOf(code));
-}
-
-std::vector<MarqueeWords> KovMarqueeFormatData::compose(const std::vector<std::string>& sent) const {
-    std::vector<MarqueeWords> all;
-    if (sent.empty() || vParamsList.empty()) return all;
-    all.push_back({vParamsList.front(), {}});
-    for (size_t i = 0; i < sent.size() && i < vColorList.size(); ++i) {
-        all.push_back({sent[i], vColorList[i]});
-        if (i + 1 < vParamsList.size()) all.push_back({vParamsList[i + 1], {}});
-    }
-    return all;
-}
 
 void KovMarqueeManager::init() {
     for (const TableRow& row : Table("Chat_Marquee_Config"))
@@ -62,11 +32,7 @@ void KovMarqueeManager::onGetMarquee(const RuvEntity::CMD_CHAT_STC_SENDMARQUEERE
 void KovMarqueeManager::onShowNext() {
     isShowing_ = !waiting_.empty();
     if (!isShowing_) return;
-    if (!banner_) {
-        banner_ = KovMarqueeShowLayer::create();
-        scenes().getpDeviceLayer()->addChild(banner_, KovMarqueeShowLayer::kZ);
-    }
-    const auto words = std::move(waiting_.front());
+    if (!banner_) banner_ = KovMarqueeShowLayer::create();
+    banner_->run(waiting_.front());
     waiting_.pop_front();
-    banner_->run(words);
 }

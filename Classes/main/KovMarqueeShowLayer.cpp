@@ -4,7 +4,6 @@
 
 #include "Classes/framework/KovJsonManager.h"
 #include "Classes/framework/KovSceneManager.h"
-#include "Classes/main/KovMarqueeManager.h"
 #include "Classes/ui/Place.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
@@ -12,23 +11,30 @@
 
 using namespace engine;
 
-constexpr float kBelowTop = 120, kLetters = 22, kMargin = 120;
+constexpr float kBelowTop = 120, kLetters = 22, kMargin = 200;
+constexpr int kZ = 3;  // above the panels of all screens
 
 static float seconds(const char* setting) { return KovJsonManager::getGlobalConfig(setting).f(); }
 
-KovMarqueeShowLayer* KovMarqueeShowLayer::create() { return make<KovMarqueeShowLayer>(director().visibleSize()); }
+KovMarqueeShowLayer* KovMarqueeShowLayer::create() {
+    auto* const layer = make<KovMarqueeShowLayer>(director().visibleSize());
+    scenes().getpDeviceLayer()->addChild(layer, kZ);
+    return layer;
+}
 
-void KovMarqueeShowLayer::run(const std::vector<MarqueeWords>& announcement) {
+static void showFinish() { notifications().post("MSG_Marquee_ShowEnd"); }
+
+void KovMarqueeShowLayer::run(const KovMarqueeData& announcement) {
     removeAllChildren();
     const bool isSilent = scenes().getCurrentSceneIndex() == KovLayerIndex::battleScene ||
                           scenes().getCurrentViewIndex() == KovLayerIndex::takeCard;
     if (!isSilent) show(announcement);
     const float duration = seconds("Marquee_FadeinTime") + seconds("Marquee_HoldTime") +
                            seconds("Marquee_FadeoutTime") + seconds("Marquee_SpaceTime");
-    run(sequence({delay(duration), call([] { notifications().post("MSG_Marquee_ShowEnd"); })}));
+    run(sequence({delay(duration), call(showFinish)}));
 }
 
-void KovMarqueeShowLayer::show(const std::vector<MarqueeWords>& announcement) {
+void KovMarqueeShowLayer::show(const KovMarqueeData& announcement) {
     Node* const banner =
         placePicture(this, "Image/MainScene/Main_Marquee.png", {{0, -kBelowTop}, {0.5f, 0.5f}, 0, kNoTag, {0.5f, 1}});
     Node* const line = Node::create();

@@ -1,21 +1,16 @@
 #pragma once
-#include <vector>
-
+#include "Classes/main/KovMarqueeData.h"
 #include "engine/nodes/Layer.h"
-
-struct MarqueeWords;
 
 // The banner of announcements near the screen's upper edge. In a battle and while cards are drawn it is silent, but
 // takes its time all the same. "MSG_Marquee_ShowEnd" tells that it is free again.
 class KovMarqueeShowLayer : public engine::Layer {
 public:
-    static constexpr int kZ = 3;  // above the panels of all screens
-
-    static KovMarqueeShowLayer* create();
+    static KovMarqueeShowLayer* create();  // on the device layer
 
     using Layer::run;
-    void run(const std::vector<MarqueeWords>& announcement);
+    void run(const KovMarqueeData& announcement);
 
 private:
-    void show(const std::vector<MarqueeWords>& announcement);
+    void show(const KovMarqueeData& announcement);
 };

@@ -7,6 +7,8 @@
 #include "Classes/main/KovMainChallengeLayer.h"
 #include "Classes/main/KovMainScene.h"
 #include "Classes/main/KovMarqueeManager.h"
+#include "Classes/main/KovProtagonistLayer.h"
+#include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "engine/base/Notifications.h"
 
@@ -39,12 +41,19 @@ static void openMainScene() {
 
 static bool isMenuOpen() {
     const auto* const scene = dynamic_cast<KovMainScene*>(scenes().getCurrentScene());
-    return scene && scene->menu().isOpen();
+    return scene && scene->isMenuOpen();
 }
 
 void addMainFeatures() {
     features().mainScene = openMainScene;
+    features().profile = KovProtagonistLayer::show;
     features().isMainMenuOpen = isMenuOpen;
     features().hub[KovMainButtonId::challenge].create = KovMainChallengeLayer::create;
+    features().hub[KovMainButtonId::commander].hasNotify = [] {
+        return KovCommandManager::sharedInstance()->getbCommandPoint();
+    };
+    features().hub[KovMainButtonId::soldiers].hasNotify = [] {
+        return KovProtagonistManager::sharedInstance()->getbArmyUpdate();
+    };
     features().loadingSteps["KovMarqueeManager"] = [] { KovMarqueeManager::sharedInstance()->init(); };
 }

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "Classes/framework/Follow.h"
 #include "Classes/main/HubSounds.h"
 #include "engine/app/Director.h"
-#include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"
 
 using namespace engine;
@@ -23,7 +23,13 @@ MainMenu* MainMenu::create() { return make<MainMenu>(); }
 
 bool MainMenu::init() {
     mask_ = ColorLayer::create({0, 0, 0, kDarkness}, director().visibleSize());
-    mask_->listenToTouches({[](Touch&) { return true; }, {}, [this](Touch&) { press(); }, {}, true});
+    mask_->listenToTouches({[](Touch&) { return true; },
+                            {},
+                            [this](Touch&) {
+                                if (isOpen_) onMenuButton();
+                            },
+                            {},
+                            true});
     addChild(mask_);
 
     container_ = Layer::create(scaled(kMenu));
@@ -34,16 +40,14 @@ bool MainMenu::init() {
     }
 
     toggle_ = KovMovableSprite::create();
-    toggle_->setClickEvent(this, [this] { press(); });
+    toggle_->setClickEvent(this, [this] { onMenuButton(); });
     addChild(toggle_);
     redPoint_ = placePicture(toggle_, "Public_Func_HongDian.png", {{}, {1, 1}, 1});
     showToggle();
     toggle_->SetMenuId(kToggleGuide, this);
 
-    for (const char* news : {"MSG_Task_TaskUpdated", "MSG_SLOR_Updated", "MSG_CMD_Updated"}) {
-        notifications().observe(this, news, [this](Object*) { checkMenuNotify(); });
-    }
-    slide();
+    follow(this, {"MSG_Task_TaskUpdated", "MSG_SLOR_Updated", "MSG_CMD_Updated"}, [this] { checkMenuNotify(); });
+    deaccelerateScrolling();
     return Layer::init(scaled(kMenu));
 }
 
@@ -70,38 +74,40 @@ void MainMenu::placeEntries() {
     }
 }
 
-void MainMenu::press() {
+void MainMenu::onMenuButton() {
     if (isMoving()) return;
     play(isOpen_ ? HubSound::fold : HubSound::unfold);
     toggle();
 }
 
 void MainMenu::close() {
-    if (isOpen()) toggle();
+    if (!isOpen()) return;
+    mask_->setVisible(false);
+    toggle();
 }
 
 void MainMenu::toggle() {
     isOpen_ = !isOpen_;
     if (isOpen_) {
         setZ(z());  // above what came meanwhile
+        mask_->setVisible(true);
         placeEntries();
     }
     showToggle();
     framesLeft_ = kFrames;
-    scheduler().everyFrame(this, "slide", [this](float) { slide(); });
+    scheduler().everyFrame(this, "slide", [this](float) { deaccelerateScrolling(); });
 }
 
 // Fast at first, then slower. The darkness goes with it.
-void MainMenu::slide() {
+void MainMenu::deaccelerateScrolling() {
     framesLeft_ = std::max(0, framesLeft_ - 1);
     const float left = static_cast<float>(framesLeft_) / kFrames;
     const float out = isOpen_ ? 1 - left * left : left * left;
     container_->setPosition((out - 1) * scaled(kMenu.width), 0);
     container_->setVisible(out > 0);
     mask_->setOpacity(static_cast<uint8_t>(out * kDarkness));
-    mask_->setVisible(out > 0);
     if (isMoving()) return;
     scheduler().cancel(this, "slide");
-    if (!isOpen_) return;
+    if (!isOpen_) return mask_->setVisible(false);
     for (const Ref<KovMainButton>& entry : entries_) entry->SetMainGuideMenuId(container_);
 }

@@ -10,17 +10,17 @@ public:
     static MainMenu* create();
     bool init();
 
-    void close();  // without a sound, if it is open
+    void close();  // without a sound, and at once out of the way of the screen that it has opened
     bool isOpen() const { return isOpen_ && !isMoving(); }
     bool isMoving() const { return framesLeft_ > 0; }
 
 private:
-    void press();
+    void onMenuButton();
     void toggle();
     void checkMenuNotify();  // whether the folded menu hides news
     void showToggle();
     void placeEntries();
-    void slide();
+    void deaccelerateScrolling();
 
     engine::Ref<engine::ColorLayer> mask_;
     engine::Ref<engine::Layer> container_;

@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+constexpr int kOnGround = 1, kArmored = 1;  // a template's space and armour
+
 MainViewFigure* MainViewFigure::create(const UnitTemplate& kind, float scale, std::function<void()> touched) {
     return make<MainViewFigure>(kind, scale, std::move(touched));
 }
@@ -18,8 +20,7 @@ bool MainViewFigure::init(const UnitTemplate& kind, float scale, std::function<v
     const Size size = model->getsShowModelSize() * scale;
     Layer::init(size);
     feet_ = Point{size.width / 2, 0} + model->gettShowModelOffset() * scale;
-    isOnGround_ = kind.getnSpace() == 1;
-    isArmored_ = kind.getnArmorType() == 1;
+    isOnGround_ = kind.getnSpace() == kOnGround;
 
     const std::string file = "Image/Skeleton/" + kind.getsSkeletonId();
     skeleton_ = Skeleton::create(file + ".json", file + ".atlas", scaled(1.0f));
@@ -35,9 +36,10 @@ bool MainViewFigure::init(const UnitTemplate& kind, float scale, std::function<v
     return true;
 }
 
-void MainViewFigure::addShadow() {
-    Sprite* const shadow = placePicture(
-        this, isArmored_ ? "Image/BattleUI/BUShare1.png" : "Image/BattleUI/BUShare2.png", {{}, {0.5f, 0.5f}, -1});
+void MainViewFigure::addShadow(int armorType) {
+    Sprite* const shadow =
+        placePicture(this, armorType == kArmored ? "Image/BattleUI/BUShare1.png" : "Image/BattleUI/BUShare2.png",
+                     {{}, {0.5f, 0.5f}, -1});
     shadow->setPosition(feet_);
     shadow->run(forever(sequence({scaleTo(0.5f, 1.2f), scaleTo(0.5f, 1)})));
 }

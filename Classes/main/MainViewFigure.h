@@ -7,14 +7,15 @@
 
 class UnitTemplate;
 
-// A unit that stands in the city, breathes, and can be touched.
+// A unit that stands in the city, breathes, and can be touched: one of the formation, the reward of an
+// event, a monster.
 class MainViewFigure : public engine::Layer {
 public:
     // Null when the tables lack its display model.
     static MainViewFigure* create(const UnitTemplate& kind, float scale, std::function<void()> touched);
     bool init(const UnitTemplate& kind, float scale, std::function<void()> touched);
 
-    void addShadow();
+    void addShadow(int armorType);
 
     KovGuideMenuItem* getpMenuItem() const { return pMenuItem; }
     bool isOnGround() const { return isOnGround_; }
@@ -25,5 +26,5 @@ protected:
 private:
     engine::Ref<KovGuideMenuItem> pMenuItem;
     engine::Point feet_;
-    bool isOnGround_ = true, isArmored_ = false;
+    bool isOnGround_ = true;
 };

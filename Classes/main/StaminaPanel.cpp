@@ -7,7 +7,6 @@
 #include "Classes/framework/KovJsonManager.h"
 #include "Classes/framework/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/ui/Place.h"
 #include "engine/base/Clock.h"
 
 using namespace engine;
@@ -18,17 +17,17 @@ constexpr Color kCaption{201, 254, 255}, kValue{255, 255, 255};
 
 using Rows = std::vector<std::pair<std::string, std::string>>;
 
-static std::string clock(int hours, int minutes, int seconds) {
+static std::string timeOf(int hours, int minutes, int seconds) {
     return formatText("%02d:%02d:%02d", {hours, minutes, seconds});
 }
 
-static std::string duration(int seconds) { return clock(seconds / 3600, seconds / 60 % 60, seconds % 60); }
+static std::string duration(int seconds) { return timeOf(seconds / 3600, seconds / 60 % 60, seconds % 60); }
 
 static Rows rows() {
     const KovStamina& stamina = *KovProtagonistManager::sharedInstance()->getpStamina();
     const std::tm now = wallClock().local();
     Rows rows = {
-        {text("Stamina_Current_Time"), clock(now.tm_hour, now.tm_min, now.tm_sec)},
+        {text("Stamina_Current_Time"), timeOf(now.tm_hour, now.tm_min, now.tm_sec)},
         {text("Stamina_Has_Buy"), formatText("%d/%d", {stamina.getnHasBuyCount(), stamina.getnTotalBuyCount()})},
     };
     const int interval = KovJsonManager::getGlobalConfig("AutoAddStaminaTime").i();

@@ -3,8 +3,8 @@
 
 #include "Classes/ui/KovMovableSprite.h"
 
-// How much stamina, gold and money the player has, each with the way to more of it. A number that grows or shrinks
-// before the player's eyes pulses.
+// How much stamina, gold and money the player has, each with the way to more of it. A number pulses when
+// there is news of it, and a finger on the stamina tells when that comes back.
 class WealthBar : public engine::Node {
 public:
     static WealthBar* create(const std::string& background);
@@ -16,8 +16,9 @@ public:
 private:
     KovMovableSprite* addCounter(int place, const std::string& background, const std::string& icon,
                                  KovMovableSprite::Handler more);
-    void updateStamina();
-    void showStaminaInfo(bool visible);
+    void onStaminaUpdate_Noti();
+    void freshStaminaInfo();
+    void removeStaminaInfo();
 
     engine::Ref<KovMovableSprite> cashButton_;
     engine::Ref<engine::Label> stamina_, staminaLimit_, gold_, cash_;

@@ -1,13 +1,19 @@
 #include "Classes/player/Army.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "Classes/framework/Lookup.h"
 #include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
 #include "soldier.pb.h"
+
+static void announce(const std::string& guid) {
+    engine::notifications().post("MSG_RECONECT_ResetBUData", engine::Value::create(guid));
+}
 
 void Army::onSoldierListEvent(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message) {
     enum Kind { changed, added, all };
@@ -19,38 +25,31 @@ void Army::onSoldierListEvent(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message
     updateArmyState();
 }
 
+// Whoever hears of one soldier finds the whole army in place.
 void Army::replaceAll(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message) {
-    std::map<std::string, engine::Ref<KovArms>> before;
-    before.swap(soldiers_);
+    const auto before = std::exchange(soldiers_, {});
     for (const auto& info : message.soldier_list()) {
-        if (auto known = before.extract(info.battle_info().guid())) {
-            KovArms& soldier = *known.mapped();
-            soldier.setbIsInBattle(false);
-            soldier.setbIsInMining(false);
-            soldier.setbSelected(false);
-            soldier.setbToBeRetire(false);
-            soldier.setbShowNew(false);
-            soldiers_.insert(std::move(known));
-        }
-        InsertArms(info);
+        const std::string& guid = info.battle_info().guid();
+        KovArms& soldier = *(soldiers_[guid] = before.count(guid) ? before.at(guid).get() : new KovArms);
+        soldier.clearMarks();
+        soldier.setSoldierValue(info);
     }
+    for (const auto& info : message.soldier_list()) announce(info.battle_info().guid());
 }
 
 KovArms* Army::InsertArms(const RuvEntity::SoldierInfo& info) {
-    engine::Ref<KovArms>& soldier = soldiers_[info.battle_info().guid()];
-    if (!soldier) soldier = new KovArms;
-    soldier->setSoldierValue(info);
-    soldier->updateSoliderEquipAndSkill(info);
-    engine::notifications().post("MSG_RECONECT_ResetBUData", engine::Value::create(soldier->getsInstanceID()));
-    return soldier;
+    const auto [entry, isNew] = soldiers_.try_emplace(info.battle_info().guid());
+    if (isNew) entry->second = new KovArms;
+    entry->second->setSoldierValue(info);
+    if (isNew) announce(entry->first);
+    return entry->second;
 }
 
 void Army::UpdateSoldier(const RuvEntity::SoldierInfo& info) {
-    KovArms* soldier = GetArmsByInstanceId(info.battle_info().guid());
+    KovArms* const soldier = GetArmsByInstanceId(info.battle_info().guid());
+    preArms_ = soldier ? new KovArms(*soldier) : nullptr;
     if (!soldier) return engine::logWarning("KovProtagonistManager::UpdateSoldier error&&&&&&&&&");
-    preArms_ = new KovArms(*soldier);
     soldier->setSoldierValue(info);
-    soldier->updateSoliderEquipAndSkill(info);
 }
 
 void Army::updateArmyState() {
@@ -70,8 +69,7 @@ void Army::remove(const std::string& guid) {
 }
 
 KovArms* Army::GetArmsByInstanceId(const std::string& guid) const {
-    const auto found = soldiers_.find(guid);
-    return found == soldiers_.end() ? nullptr : found->second.get();
+    return lookUp(soldiers_, guid, nullptr);
 }
 
 KovArms* Army::GetArmsById(int templateId) const {

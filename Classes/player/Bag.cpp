@@ -10,17 +10,20 @@
 #include "engine/base/Log.h"
 
 void Bag::load() {
-    loadItems();
-    loadRecipes();
-    loadRewards();
+    loadProp();
+    loadConsumption();
+    loadExchange();
+    loadReward();
 }
 
-void Bag::loadItems() {
+void Bag::loadProp() {
     for (const TableRow& row : Table("Prop_ItemPrototype")) props_.emplace(row.i("Id"), row);
+    for (const auto& [id, prop] : props_) byAction_.emplace(prop.getnActionId(), &prop);
+}
 
+void Bag::loadConsumption() {
     const Table uses("Prop_ItemConsumption");
     for (auto& [id, prop] : props_) {
-        byAction_.emplace(prop.getnActionId(), &prop);
         if (const TableRow use = uses.find("Id", prop.getnActionId())) {
             prop.setnUseType(use.i("Type"));
             prop.setnActionValue(use.i("Value"));
@@ -28,7 +31,7 @@ void Bag::loadItems() {
     }
 }
 
-void Bag::loadRecipes() {
+void Bag::loadExchange() {
     for (const TableRow& row : Table("Bag_ItemSourceExchange")) {
         KovProp* product = lookUp(props_, row.i("Id"));
         if (!product) continue;
@@ -78,7 +81,7 @@ static std::vector<KovReward> rewardsIn(const std::string& json, const Bag& bag)
     return rewards;
 }
 
-void Bag::loadRewards() {
+void Bag::loadReward() {
     for (const TableRow& row : Table("Glob_RewardConfig")) rewards_[row.i("ID")] = rewardsIn(row.s("Items"), *this);
 }
 

@@ -28,9 +28,10 @@ protected:
     void load();  // after the equipment of soldiers
 
 private:
-    void loadItems();
-    void loadRecipes();
-    void loadRewards();
+    void loadProp();
+    void loadConsumption();
+    void loadExchange();
+    void loadReward();
 
     std::map<int, KovProp> props_;
     std::map<int, const KovProp*> byAction_;

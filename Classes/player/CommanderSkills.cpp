@@ -9,48 +9,67 @@
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 
+// The place of a skill that no table holds. It has no template, so no question finds it.
+constexpr std::pair<int, int> kStray{-1, -1};
+
 static int familyOf(int scienceSkillId) { return scienceSkillId / 1000; }
 
 // --- science skills ---
 
 void CommanderSkills::onSkillEvent(const RuvEntity::CMD_CRT_STC_SKILL& message) {
-    const KovSkillManager& templates = *KovSkillManager::sharedInstance();
     const bool isWhole = message.isupdate() == 0;
-    int index = 0;
-    if (isWhole) {
-        for (const int id : templates.getvTempSkillIdList()) {
-            const int level = templates.GetScienceTempSkillFromId(id)->getnActivateLevel();
-            KovScienceSkill& skill = scienceSkills_[{level, familyOf(id)}] = {};
-            skill.init(++index, id, false, false);
-        }
-    }
-    for (const RuvEntity::Skill& learned : message.skill_list()) {
-        KovScienceSkill* const skill = GetScienceSkillByTempleteId(learned.template_id());
-        KovScienceSkill now = skill ? *skill : KovScienceSkill();
-        now.init(now.getnSkillIndex(), learned.template_id(), true, isWhole);
-        if (skill && now.getpTempSkill()) *skill = now;  // whoever asks for a skill may rely on its template
-    }
+    if (isWhole) forgetScienceSkills();
+    for (const RuvEntity::Skill& learned : message.skill_list()) UpdateScienceSkill(learned.template_id(), isWhole);
     engine::notifications().post("MSG_CMD_PANEL_REFRESH");
+}
+
+// What a battle has left of a cooldown stays: the list doesn't tell it.
+void CommanderSkills::forgetScienceSkills() {
+    const KovSkillManager& templates = *KovSkillManager::sharedInstance();
+    scienceSkills_.erase(kStray);
+    int index = 0;
+    for (const int id : templates.getvTempSkillIdList()) {
+        const int level = templates.GetScienceTempSkillFromId(id)->getnActivateLevel();
+        KovScienceSkill& skill = scienceSkills_[{level, familyOf(id)}];
+        skill.init(++index, id, false, false);
+        skill.setbShowNew(false);
+    }
+}
+
+// An id that the table lacks costs no known skill its template.
+void CommanderSkills::UpdateScienceSkill(int id, bool noBadge) {
+    const bool isKnown = KovSkillManager::sharedInstance()->GetScienceTempSkillFromId(id);
+    KovScienceSkill* const skill = isKnown ? GetScienceSkillByTempleteId(id) : nullptr;
+    if (skill)
+        skill->init(skill->getnSkillIndex(), id, true, noBadge);
+    else
+        scienceSkills_[kStray].init(-1, id, true, true);
 }
 
 KovScienceSkill* CommanderSkills::GetScienceSkillByIndex(int index) {
     for (auto& [place, skill] : scienceSkills_) {
-        if (skill.getnSkillIndex() == index) return &skill;
+        if (place != kStray && skill.getnSkillIndex() == index) return &skill;
     }
     return nullptr;
 }
 
 KovScienceSkill* CommanderSkills::GetScienceSkillByTempleteId(int id) {
-    for (auto& [place, skill] : scienceSkills_) {
-        if (place.second == familyOf(id)) return &skill;
+    return GetScienceSkillByIndex(getSkillIndexByTemplateId(id));
+}
+
+int CommanderSkills::getSkillIndexByTemplateId(int id) const {
+    for (const auto& [place, skill] : scienceSkills_) {
+        if (place.second == familyOf(id)) return skill.getnSkillIndex();
     }
-    return nullptr;
+    return -1;
 }
 
 std::vector<KovScienceSkill*> CommanderSkills::select(SkillType type, bool (*isMeant)(const KovScienceSkill&)) {
     std::vector<KovScienceSkill*> skills;
     for (auto& [place, skill] : scienceSkills_) {
-        if (skill.getpTempSkill()->getnSkillType() == type && isMeant(skill)) skills.push_back(&skill);
+        if (place != kStray && skill.getpTempSkill()->getnSkillType() == type && isMeant(skill)) {
+            skills.push_back(&skill);
+        }
     }
     return skills;
 }
@@ -87,13 +106,13 @@ void CommanderSkills::onTalentSkillEvent(const RuvEntity::CMD_CRT_STC_TalentSKIL
     nTacticalDefensePoint = message.defencepoint();
     nTacticalResetCount = message.resetcount();
     if (message.isupdate() == kWhole) {
-        for (const int id : KovSkillManager::sharedInstance()->getvTalentSkillIdList()) updateTalent(id, false);
+        for (const int id : KovSkillManager::sharedInstance()->getvTalentSkillIdList()) UpdateTalentSkill(id, false);
     }
-    for (const RuvEntity::TalentSkill& talent : message.talentskill_list()) updateTalent(talent.template_id(), true);
+    for (const RuvEntity::TalentSkill& talent : message.talentskill_list()) UpdateTalentSkill(talent.template_id(), true);
     engine::notifications().post("MSG_CMD_PANEL_REFRESH");
 }
 
-void CommanderSkills::updateTalent(int id, bool isKnown) {
+void CommanderSkills::UpdateTalentSkill(int id, bool isKnown) {
     const KovSkillManager& templates = *KovSkillManager::sharedInstance();
     const KovTalentTempSkill* const base = templates.GetTalentTempSkillFromId(id);
     if (!base) return engine::logWarning("初始化指挥官战术天赋技能失败 模版ID为:%d", id);

@@ -20,6 +20,7 @@ public:
     // --- science skills, in the order in which levels open them; null for an unknown one ---
     KovScienceSkill* GetScienceSkillByIndex(int index);
     KovScienceSkill* GetScienceSkillByTempleteId(int id);  // of any level of the skill
+    int getSkillIndexByTemplateId(int id) const;  // likewise; -1 for an unknown one
     std::vector<KovScienceSkill*> GetBaseScienceSkill();   // that he always has, by his gender
     std::vector<KovScienceSkill*> GetCmadScienceSkill();   // that can be chosen for a battle, by his gender
     std::vector<KovScienceSkill*> GetCanUseScienceSkill();
@@ -39,7 +40,9 @@ public:
 private:
     enum SkillType { kBase, kForBattle };
     std::vector<KovScienceSkill*> select(SkillType type, bool (*isMeant)(const KovScienceSkill&));
-    void updateTalent(int id, bool isKnown);
+    void forgetScienceSkills();
+    void UpdateScienceSkill(int id, bool noBadge);
+    void UpdateTalentSkill(int id, bool isKnown);
 
     std::map<std::pair<int, int>, KovScienceSkill> scienceSkills_;  // by the level that opens it, and its family
     std::map<std::pair<int, int>, KovTalentSkill> talents_;         // by type and index

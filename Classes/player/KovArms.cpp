@@ -27,6 +27,7 @@ void KovArms::setSoldierValue(const RuvEntity::SoldierInfo& info) {
     nExp = info.exp();
     nCurLvMaxExp = info.maxexp();
     nFight = info.fight();
+    updateSoliderEquipAndSkill(info);
 }
 
 void KovArms::SetValue(const RuvEntity::BattleInfo& info) {
@@ -36,7 +37,12 @@ void KovArms::SetValue(const RuvEntity::BattleInfo& info) {
     nStar = static_cast<int>(info.star());
 }
 
-void KovArms::setValue(const TableRow& row) { setBattleValues(row); }
+void KovArms::setValue(const TableRow& row) {
+    setBattleValues(row);
+    base_ = nullptr;
+}
+
+void KovArms::clearMarks() { bIsInBattle = bIsInMining = bSelected = bToBeRetire = bShowNew = false; }
 
 const SolrBaseSoldier* KovArms::getpBaseData() {
     if (!base_) base_ = KovProtagonistManager::sharedInstance()->GetSoldierById(nTemplateId);
@@ -65,10 +71,10 @@ void KovArms::updateSoliderEquipAndSkill(const RuvEntity::SoldierInfo& info) {
     }
     for (const auto& worn : info.equipment()) putonEquip(worn.index());
 
-    vSoldierSkills.clear();
     if (const SolrBaseSoldier* base = getpBaseData()) {
-        int index = 0;
-        for (int skillId : base->getvSkillIds()) vSoldierSkills.emplace_back(++index, skillId, false);
+        const std::vector<int>& ids = base->getvSkillIds();
+        vSoldierSkills.resize(ids.size());  // the records stay where they are
+        for (size_t i = 0; i < ids.size(); ++i) vSoldierSkills[i].init(static_cast<int>(i) + 1, ids[i], false);
     }
     for (const auto& skill : info.skill_info()) ActivateSoldierSkill(skill.template_id(), skill.index());
 }

@@ -27,11 +27,9 @@ public:
     const SolrBaseSoldier* getpBaseData() override;
     void setpBaseData(const SolrBaseSoldier* base);
 
-    void updateSoliderEquipAndSkill(const RuvEntity::SoldierInfo& info);
+    void clearMarks();  // in battle, mining, selected, retiring, new
     void updateEquip();                   // what the bag has for the free slots
     KovEquip* getEquipByIndex(int slot);  // 1 to 6, or null
-    void putonEquip(int slot);
-    void ActivateSoldierSkill(int templateId, int index);
 
     KOV_PROPERTY(int, nItemBaseId)
     KOV_PROPERTY(int, nAttackType)
@@ -46,6 +44,10 @@ public:
     KOV_PROPERTY(std::vector<KovSoldierSkill>, vSoldierSkills)
 
 private:
+    void updateSoliderEquipAndSkill(const RuvEntity::SoldierInfo& info);
+    void putonEquip(int slot);
+    void ActivateSoldierSkill(int templateId, int index);
+
     const SolrBaseSoldier* base_ = nullptr;
     std::map<int, KovEquip> equips_;
 };

@@ -12,6 +12,7 @@
 #include "Classes/ui/KovWarningBox.h"
 #include "battle.pb.h"
 #include "character.pb.h"
+#include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Random.h"
 #include "engine/base/Value.h"
@@ -23,14 +24,16 @@ static KovCommander& commander() { return *KovProtagonistManager::sharedInstance
 
 static std::vector<std::string> namesIn(const char* table) {
     std::vector<std::string> names;
-    for (const TableRow& row : Table(table)) names.push_back(row.first());
+    for (const TableRow& row : Table(table)) {
+        if (std::string name = row.first(); !name.empty()) names.push_back(std::move(name));
+    }
     return names;
 }
 
 void KovCommandManager::init() {
     observe<CMD_CRT_STC_SKILL>(this, [this](const auto& message) { onSkillEvent(message); });
     observe<CMD_CRT_STC_TalentSKILL>(this, [this](const auto& message) { onTalentSkillEvent(message); });
-    observe<CMD_CRT_STC_SKILL_POINT>(this, [this](const auto& message) { onSkillPoints(message); });
+    observe<CMD_CRT_STC_SKILL_POINT>(this, [this](const auto& message) { onCMDSkillPointUp_Res(message); });
     observe(this, GLOB_STC_NEWDAY, [this] { nTacticalResetCount = pointPurchases_ = 0; });
     KovEquipManager::sharedInstance();  // has to hear the server from now on
 
@@ -54,6 +57,7 @@ void KovCommandManager::onCMDSkillUp_Req(int templateId) {
         notifications().post("MSG_CMD_ScienceSkillUp", Value::create(Value::List{Value::create(templateId)}));
     };
     const auto refused = [this, templateId](int result, const auto&) {
+        // A template names the commander's level at which it can be reached, so it is the next one that he lacks.
         const KovScienceSkill* const skill = GetScienceSkillByTempleteId(templateId);
         const KovScienceTempSkill* const next = skill ? skill->getpNextTempSkill() : nullptr;
         if (result == Character_LessSkillPoint) {
@@ -76,6 +80,7 @@ void KovCommandManager::onCMDTalentSkillUp_Req(int templateId) {
 }
 
 void KovCommandManager::onCMDTalentSkillReset_Req() {
+    logInfo("KovCommandManager::onCMDTalentSkillReset_Req");
     const auto reset = [](const auto&) {
         notifications().post("MSG_CMD_PANEL_REFRESH");
         KovWarningBox::show(text("CMAD_TRATICAL_RESET_SUCCESS"));
@@ -89,8 +94,9 @@ int KovCommandManager::getGoldByCount_Tactical() const {
 
 // --- skill points ---
 
-void KovCommandManager::onSkillPoints(const CMD_CRT_STC_SKILL_POINT& message) {
-    const int interval = KovJsonManager::getGlobalConfig("Cmad_GetSkillPointTime").i() * 60;
+void KovCommandManager::onCMDSkillPointUp_Res(const CMD_CRT_STC_SKILL_POINT& message) {
+    const bool isOnItsWay = message.cooldowntime() > 0;
+    const int interval = isOnItsWay ? KovJsonManager::getGlobalConfig("Cmad_GetSkillPointTime").i() * 60 : 0;
     skillPoints_.start(message.currpoint(), message.maxpoint(), interval, message.cooldowntime());
     pointPurchases_ = message.buytimes();
     notifications().post("MSG_CMD_ScienceSkillPoint");

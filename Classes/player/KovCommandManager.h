@@ -20,8 +20,8 @@ public:
     void init();  // a step of loading
 
     // --- raising skills; the screens have tested before ---
-    void onCMDSkillUp_Req(int templateId);
-    void onCMDTalentSkillUp_Req(int templateId);
+    void onCMDSkillUp_Req(int templateId);  // the level that it has now
+    void onCMDTalentSkillUp_Req(int templateId);  // the level that is wanted
     void onCMDTalentSkillReset_Req();
     int getGoldByCount_Tactical() const;  // for the next reset; 0 without a price
 
@@ -52,7 +52,7 @@ public:
     KOV_PROPERTY(bool, bCommandPoint)  // some piece can be advanced
 
 private:
-    void onSkillPoints(const RuvEntity::CMD_CRT_STC_SKILL_POINT& message);
+    void onCMDSkillPointUp_Res(const RuvEntity::CMD_CRT_STC_SKILL_POINT& message);
 
     Regeneration skillPoints_;
     int pointPurchases_ = 0;  // today

@@ -7,9 +7,13 @@
 
 class KovPackUseData;
 class KovSoldierExpUseData;
+class Request;
 namespace RuvEntity {
 class CMD_ITEM_CTS_DELETEITEM;
-}
+class CMD_ITEM_STC_BAGINFO;
+class CMD_ITEM_STC_DELETEITEM;
+class CMD_ITEM_STC_UPDATEITEM;
+}  // namespace RuvEntity
 
 // The player's items, and what he does with them. A request changes no count; the server tells the new ones by itself,
 // and "MSG_PROP_DataUpdated" then tells everybody here.
@@ -17,6 +21,7 @@ class KovPropManager : public Singleton<KovPropManager>, public Bag {
 public:
     void init();  // a step of loading
 
+    void addProp(int id, int count);  // for nothing, where a server allows that
     void removeProp(int id, int count);  // sells them
     void removeProp(const std::vector<const KovProp*>& stacks);
     void useNormalProp(int id, int count);  // and shows what they held
@@ -26,6 +31,12 @@ public:
     void useProp(const std::vector<KovPackUseData>& soldiers, int id);
     void soldierUseProp(const std::vector<KovSoldierExpUseData>& items, const std::string& soldier);
 
+    // Puts equipment on, for "guid,slot". The caller adds what the soldier's answer means, and sends it.
+    Request equipProp(int id, const std::string& param);
+
 private:
+    void onPropReload(const RuvEntity::CMD_ITEM_STC_BAGINFO& message);
+    void onPropUpdate(const RuvEntity::CMD_ITEM_STC_UPDATEITEM& totals);
+    void onPropRemove(const RuvEntity::CMD_ITEM_STC_DELETEITEM& losses);
     void sell(const RuvEntity::CMD_ITEM_CTS_DELETEITEM& message);
 };

@@ -6,6 +6,7 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/U8SDKInterface.h"
+#include "Classes/login/KovLoginManager.h"
 #include "Classes/ui/KovGuideManager.h"
 #include "character.pb.h"
 #include "engine/base/Log.h"
@@ -118,6 +119,11 @@ void KovProtagonistManager::ccJumpMainScence() {
     role.roleName = commander.getsName();
     role.roleLevel = commander.getnLevel();
     role.money = nDiamond;
+    if (KovLoginManager::exists()) {
+        const KovLoginData& login = *KovLoginManager::sharedInstance()->getpLoginData();
+        role.serverId = login.getnServerID();
+        role.serverName = login.getsServerInfo();
+    }
     U8SDKInterface& channel = *U8SDKInterface::getInstance();
     channel.submitGameData(role);
 

@@ -2,7 +2,6 @@
 #include "Classes/Network/Request.h"
 #include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Item.pb.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
@@ -71,19 +70,12 @@ void KovProtagonistManager::onDeleteSoldier_Req(const std::vector<std::string>& 
 
 // Putting on is the use of an item, and either message may refuse it.
 void KovProtagonistManager::onSoldierPutOn_Req(const KovEquip& equip, const KovArms& soldier) {
-    const KovProp* item = KovPropManager::sharedInstance()->getPropByEquipId(equip.getnTemplateId());
+    KovPropManager& bag = *KovPropManager::sharedInstance();
+    const KovProp* const item = bag.getPropByEquipId(equip.getnTemplateId());
     if (!item) return;
-    CMD_ITEM_CTS_USEITEM message;
-    auto& use = *message.add_item_list();
-    use.set_objtype(1);
-    use.set_param(soldier.getsInstanceID() + "," + std::to_string(equip.getnIndex()));
-    ItemInfo& info = *use.add_item_list();
-    info.set_template_id(item->getnId());
-    info.set_count(1);
     const auto tell = [](bool success) { notifications().post("MSG_SLOR_EquipPutOn", Value::create(success)); };
-    request(this, message)
-        .answer<CMD_SOLR_STC_WEAREQUIPMENT>([tell](const auto&) { tell(true); },
-                                            [tell](int, const auto&) { return tell(false), false; })
-        .refusal<CMD_ITEM_STC_USEITEM>()
-        .send();
+    const auto worn = [tell](const auto&) { tell(true); };
+    const auto refused = [tell](int, const auto&) { return tell(false), false; };
+    const std::string place = soldier.getsInstanceID() + "," + std::to_string(equip.getnIndex());
+    bag.equipProp(item->getnId(), place).answer<CMD_SOLR_STC_WEAREQUIPMENT>(worn, refused).send();
 }

@@ -6,8 +6,6 @@
 
 class KovSoldierSkill {
 public:
-    KovSoldierSkill() = default;
-    KovSoldierSkill(int index, int templateId, bool isActivated) { init(index, templateId, isActivated); }
     void init(int index, int templateId, bool isActivated);
 
     KOV_PROPERTY(bool, bIsActivate)

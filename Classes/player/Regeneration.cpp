@@ -5,7 +5,7 @@
 #include "engine/base/Clock.h"
 
 void Regeneration::start(int points, int limit, int interval, int untilNext) {
-    const bool grows = points < limit && interval > 0 && untilNext > 0;
+    const bool grows = points < limit && interval > 0;
     points_ = points;
     limit_ = limit;
     interval_ = grows ? interval : 0;

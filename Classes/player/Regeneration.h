@@ -5,7 +5,7 @@
 // skill points, rations. Nothing ticks here: whoever asks gets what the wall clock says.
 class Regeneration {
 public:
-    // Seconds. None come back when the interval is 0, or when the next point isn't on its way.
+    // Seconds. None come back when the interval is 0.
     void start(int points, int limit, int interval, int untilNext);
 
     int points() const;  // what lay above the limit stays there

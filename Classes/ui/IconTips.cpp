@@ -15,30 +15,32 @@ constexpr const char* kHead = R"(
         </Layer>
     </Layer>)";
 constexpr const char* kName = R"(<Label size="24">%s</Label>)";
-constexpr const char* kParagraph = R"(<Label multiline="true" size="20" color="%s" marginBottom="5">%s</Label>)";
+constexpr const char* kParagraph = R"(<Label multiline="true" size="20" color="%s">%s</Label>)";
 
 static KovRichLayer* build(const Markup& content) { return KovRichLayer::createWithContent(markup(kPanel, content)); }
 
 // --- items ---
 
-constexpr const char* kItemIcon = R"(<KovIcon propTemplate="%d" frameIcon="%d" scale="0.8"/>)";
+constexpr const char* kItemIcon = R"(<KovIcon id="itemTemplate" propTemplate="%d" frameIcon="%d" scale="0.8"/>)";
 constexpr const char* kFact = R"(<Label size="22" color="169,223,234">%s</Label>)";
 constexpr const char* kTerms = R"(
     <Layer height="28" marginBottom="8">
         %s
-        <Sprite tpsrc="Public_V2_Func_MeiYuan.png" scale="0.6" marginLeft="24"/>
-        %s
+        <Sprite tpsrc="Public_V2_Func_MeiYuan.png" scale="0.33" marginLeft="24"/>
+        <Label size="22" color="169,223,234" marginLeft="5">%d</Label>
     </Layer>)";
-constexpr const char* kField = R"(
-    <Scale9Sprite tpsrc="Public_V2_Frame_Tips_DiKuang.png" width="330" paddingX="12" paddingY="6">%s</Scale9Sprite>)";
+// A stripe across the whole panel.
+constexpr const char* kStripe = R"(
+    <Scale9Sprite tpsrc="Public_V2_Frame_Tips_DiKuang.png" width="380" height="%d" paddingX="25" paddingY="%d"
+                  adjustX="0.5" anchor="0.5,0">%s</Scale9Sprite>)";
+constexpr int kAroundText = 4;
 constexpr const char* kBright = "75,225,247";
 constexpr const char* kDim = "102,153,166";
 
-constexpr const char* kStats = R"(<Layer width="306" height="%d">%s</Layer>)";
 constexpr const char* kStat = R"(
     <Label size="22" color="75,225,247" x="%d" y="%d">%s</Label>
     <Label size="22" color="75,225,247" x="%d" y="%d">%+d</Label>)";
-constexpr int kStatRow = 35, kStatRaised = 4, kStatColumn = 160, kStatValue = 60;
+constexpr int kStatRow = 35, kStatRaised = 4, kStatColumn = 170, kStatValue = 55;
 
 // Only what the equipment changes, two in a row.
 static Markup statsOf(const KovEquipTemplate& equip) {
@@ -60,11 +62,11 @@ static Markup statsOf(const KovEquipTemplate& equip) {
         const int x = i % 2 * kStatColumn, y = (rows - 1 - i / 2) * kStatRow + kStatRaised;
         labels += markup(kStat, x, y, text(name), x + kStatValue, y, value);
     }
-    return markup(kField, markup(kStats, rows * kStatRow, labels));
+    return markup(kStripe, rows * kStatRow, 0, labels);
 }
 
 static Markup description(const KovPropTemplate& item) {
-    if (!item.getsDesc().empty()) return markup(kField, markup(kParagraph, kBright, item.getsDesc()));
+    if (!item.getsDesc().empty()) return markup(kStripe, 0, kAroundText, markup(kParagraph, kBright, item.getsDesc()));
     if (item.getsInfo().empty() || item.getnType() == PropType::fragment) return {};
     return markup(kParagraph, kDim, item.getsInfo());
 }
@@ -80,7 +82,7 @@ KovRichLayer* createItemTips(const KovPropTemplate& item, int grade) {
         equip ? text("Tips_Format_10", equip->getnLimitLevel()) : text("Tips_Format_1", item.getnUseLevel());
     return build(markup(kHead, markup(kItemIcon, item.getnId(), grade), markup(kName, item.getsFullName()),
                         markup(kFact, stock)) +
-                 markup(kTerms, markup(kFact, level), markup(kFact, item.getnPrice())) +
+                 markup(kTerms, markup(kFact, level), item.getnPrice()) +
                  (equip ? statsOf(*equip) : description(item)));
 }
 
@@ -89,8 +91,8 @@ KovRichLayer* createItemTips(const KovPropTemplate& item, int grade) {
 constexpr const char* kUnitIcon = R"(<KovIcon id="icon" scale="0.8"/>)";
 constexpr const char* kLevel = R"(<Label size="22" color="76,216,246">Lv.%d</Label>)";
 constexpr const char* kBoss = R"(<Label size="24" color="248,181,81" marginLeft="10">【%s】</Label>)";
-constexpr const char* kTraits = R"(<Layer height="46" marginBottom="6">%s</Layer>)";
-constexpr const char* kTrait = R"(<Sprite tpsrc="Property_%d.png" scale="0.7" x="%d"/>)";
+constexpr const char* kTraits = R"(<Layer height="50">%s</Layer>)";
+constexpr const char* kTrait = R"(<Sprite tpsrc="Property_%d.png" scale="0.7" x="%d" y="6"/>)";
 constexpr int kTraitStep = 60;
 constexpr const char* kPale = "169,223,234";
 
@@ -121,13 +123,13 @@ constexpr const char* kTextPanel = R"(
     </Scale9Sprite>)";
 constexpr const char* kPropertyPanel = R"(
     <Scale9Sprite src="Image/Public/BG/Public_ShuoMingKuang.png" width="380" height="%d" paddingX="30" paddingY="20">
-        <Label multiline="true" height="%d" size="24" color="169,223,234">%s</Label>
+        <Label id="description" multiline="true" height="%d" size="24" color="169,223,234">%s</Label>
         <Layer height="50" y="%d">
-            <Sprite tpsrc="Property_%d.png" scale="0.7"/>
-            <Label size="26" marginLeft="10">%s</Label>
+            <Sprite tpsrc="Property_%d.png" scale="0.7" anchor="0,0.5" y="36"/>
+            <Label size="26" marginLeft="10" anchor="0,0.5" y="36">%s</Label>
         </Layer>
     </Scale9Sprite>)";
-constexpr int kRow = 30, kRest = 105, kGap = 12;
+constexpr int kRow = 30, kRest = 105;
 
 KovRichLayer* createTextTips(const std::string& words) {
     return KovRichLayer::createWithContent(markup(kTextPanel, words));
@@ -135,6 +137,6 @@ KovRichLayer* createTextTips(const std::string& words) {
 
 KovRichLayer* createPropertyTips(const KovProperty& property) {
     const int rows = property.getnRow() * kRow;
-    return KovRichLayer::createWithContent(markup(kPropertyPanel, rows + kRest, rows, property.getsDesc(), rows + kGap,
-                                                  property.getnId(), property.getsTitle()));
+    return KovRichLayer::createWithContent(
+        markup(kPropertyPanel, rows + kRest, rows, property.getsDesc(), rows, property.getnId(), property.getsTitle()));
 }

@@ -4,11 +4,14 @@
 
 class Panel;
 
-// A message that the player has to confirm.
+// A message that the player has to confirm. `confirmed` runs once the box has begun to close, so it may open the next.
 namespace KovErrorBox {
 
-// Ends whatever could hide the box: the spinner, a running load, the tutorial's overlays. `confirmed` runs once the box
-// has begun to close, so it may open the next one.
+// Something has failed. Ends whatever could hide the box: the spinner, a running load, the tutorial's overlays.
 Panel* show(const std::string& message, std::function<void()> confirmed = {});
+// News, which can wait behind all of these.
+Panel* inform(const std::string& message, std::function<void()> confirmed = {});
+
+Panel* create(const std::string& message, std::function<void()> confirmed = {});  // yet to be opened
 
 }  // namespace KovErrorBox

@@ -5,6 +5,8 @@
 
 using namespace engine;
 
+KovFilterSprite* KovFilterSprite::create() { return make<KovFilterSprite>(); }
+
 KovFilterSprite* KovFilterSprite::create(const std::string& file) {
     return createWithSpriteFrame(SpriteFrame::createFromFile(file));
 }

@@ -9,6 +9,7 @@ class KovFilterSprite : public engine::Sprite {
 public:
     using Matrix = std::array<float, 16>;  // column by column
 
+    static KovFilterSprite* create();  // empty until it gets a frame
     // Null when the picture is missing.
     static KovFilterSprite* create(const std::string& file);
     static KovFilterSprite* create(const std::string& file, engine::Rect part);

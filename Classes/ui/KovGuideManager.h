@@ -34,6 +34,7 @@ public:
     };
     static Units initGuideBattleData();
 
+    KOV_PROPERTY(bool, bHasFirstToken)
     KOV_PROPERTY(bool, bGuideSpecialBattle)  // that battle is still to be fought
 
 private:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/framework/Features.h"
 #include "Classes/framework/KovPlatInterface.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/player/KovProtagonistManager.h"
@@ -15,16 +14,10 @@
 using namespace engine;
 
 constexpr int kMarkZ = 100, kHintZ = 10;
-constexpr int kMainMenu[] = {1340008, 1340010, 1340011, 1340012, 1340014, 1340093};  // its buttons
-// The step that leads to the first card. The button in the city shows it, the one on the card screen completes it.
-constexpr int kToCardsMenu = 1340005, kFirstCardStep = 133005001;
 
 static KovGuideManager& guide() { return *KovGuideManager::sharedInstance(); }
 
-template <class Ids>
-static bool contains(const Ids& ids, int id) {
-    return std::find(std::begin(ids), std::end(ids), id) != std::end(ids);
-}
+static bool contains(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
 
 namespace {
 
@@ -68,8 +61,11 @@ private:
         KovNFGuideTextLayer* const hint = KovNFGuideTextLayer::create(step_);
         textParent_->addChild(hint, kHintZ);
         shown_ = hint;
-        // The button may be on its way, or scroll.
-        const auto follow = [this, hint](float) { hint->pointAt(target_->hintPoint(step_)); };
+        // The button may be on its way, scroll or hide.
+        const auto follow = [this, hint](float) {
+            hint->setVisible(isShown());
+            hint->pointAt(target_->hintPoint(step_));
+        };
         follow(0);
         scheduler().everyFrame(this, "hint", follow);
     }
@@ -107,9 +103,7 @@ bool KovGuideMenuData::SetMenuId(int menuId, Node* textParent) {
     };
     hear("MSG_NewerGuide_UpdateMenuSt", [=](Object* step) { UpdateGuideStyle(number(step)); });
     hear("MSG_NewerGuide_RemoveStep", [=](Object* step) { onRemoveSteps(number(step)); });
-    hear("MSG_NewerGuide_DelayOpt", [=](Object* menu) {
-        if (number(menu) == nMenuId) OptGuideStep();
-    });
+    hear("MSG_NewerGuide_DelayOpt", [=](Object* menu) { onDelayGuideOpt(number(menu)); });
 
     bool isAnyOpen = false;
     for (const int step : guide().GetMenuStepsFromId(menuId)) {
@@ -120,15 +114,13 @@ bool KovGuideMenuData::SetMenuId(int menuId, Node* textParent) {
     return isAnyOpen;
 }
 
+bool KovGuideMenuData::CheckIsActive(int menuId) { return guide().CheckMenuCanActive(menuId); }
+
 void KovGuideMenuData::UpdateGuideStyle(int stepId) {
     if (contains(vActiveStepIds, stepId) || !contains(guide().GetMenuStepsFromId(nMenuId), stepId)) return;
-    const auto& isOpen = features().isMainMenuOpen;
-    const bool isInMainMenu =
-        contains(kMainMenu, nMenuId) && scenes().getCurrentSceneIndex() == KovLayerIndex::mainScene;
-    if (isInMainMenu && isOpen && !isOpen()) return;  // that menu sets the id again when it has opened
-
+    if (isFoldedAway()) return;
     vActiveStepIds.push_back(stepId);
-    if (nMenuId == kToCardsMenu && stepId == kFirstCardStep && scenes().getViewById(KovLayerIndex::takeCard)) return;
+    if (leadsToCards(stepId) && scenes().getViewById(KovLayerIndex::takeCard)) return;
     const KovGuideStepData* const step = guide().GetStepDataFromId(stepId);
     if (!step) return;
     takeMark();
@@ -142,13 +134,16 @@ void KovGuideMenuData::OptGuideStep() {
     takeMark();
     // Taken out first: the report may open the next step on this very button.
     const std::vector<int> done = std::exchange(vActiveStepIds, {});
-    const int menuId = nMenuId;
     for (const int step : done) {
         KovPlatInterface& platform = *KovPlatInterface::sharedInstance();
         platform.guideEvent(platform.getServerId(), step,
                             KovProtagonistManager::sharedInstance()->GetCommander()->getsName().c_str());
-        if (menuId != kToCardsMenu || step != kFirstCardStep) guide().RemoveProcessedStepId(step);
+        if (!leadsToCards(step)) guide().RemoveProcessedStepId(step);
     }
+}
+
+void KovGuideMenuData::onDelayGuideOpt(int menuId) {
+    if (menuId == nMenuId) OptGuideStep();
 }
 
 void KovGuideMenuData::onRemoveSteps(int stepId) {

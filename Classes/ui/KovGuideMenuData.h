@@ -15,6 +15,8 @@ public:
     // Completes what is open here. Each click does so by itself, right before its handler runs.
     void OptGuideStep();
 
+    static bool CheckIsActive(int menuId);  // whether a step of that menu is open
+
     int getnMenuId() const { return nMenuId; }
     const std::vector<int>& getvActiveStepIds() const { return vActiveStepIds; }
 
@@ -33,8 +35,14 @@ protected:
     void takeMark();  // takes away what shows a step, which stays open
 
 private:
+    // Its menu is shut or on its way; once it has opened it sets the id again.
+    virtual bool isFoldedAway() const { return false; }
+    // It shows this step until the card screen is open, where another button completes it.
+    virtual bool leadsToCards(int /*stepId*/) const { return false; }
+
     void UpdateGuideStyle(int stepId);
     void onRemoveSteps(int stepId);
+    void onDelayGuideOpt(int menuId);
 
     engine::Node& node_;
     int nMenuId = 0;

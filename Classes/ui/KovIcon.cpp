@@ -7,7 +7,6 @@
 #include "Classes/ui/IconTips.h"
 #include "Classes/ui/KovRichLayer.h"
 #include "Classes/ui/Sounds.h"
-#include "Classes/ui/Tips.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
 
@@ -69,6 +68,7 @@ bool KovIcon::init() {
 }
 
 void KovIcon::clearData() {
+    nType = kOther;
     pProp = nullptr;
     pEquip = nullptr;
     pSoldier = nullptr;
@@ -147,12 +147,25 @@ static void showHealth(Node* icon, float part) {
     replace(icon, bar, kHealth);
 }
 
+template <class Unit>
+static Ref<Unit> copyOf(Unit& unit) {
+    const Ref<Unit> copy(new Unit);
+    copy->setsInstanceID(unit.getsInstanceID());
+    copy->setpBaseData(unit.getpBaseData());
+    copy->setnLevel(unit.getnLevel());
+    copy->setnQuality(unit.getnQuality());
+    copy->setnStar(unit.getnStar());
+    copy->setfPreTowerHp(unit.getfPreTowerHp());
+    return copy;
+}
+
 void KovIcon::setArms(KovArms* soldier, bool showDetails, bool checked, bool towerMode, bool shareBadge, GouType gou,
                       bool newBadge) {
     if (!soldier) return;
-    const Ref<KovArms> shown(soldier);
+    const Ref<KovArms> before = pArms;  // which may be the one that is given
     clearData();
-    pArms = shown;
+    nType = kSoldier;
+    pArms = copyOf(*soldier);
     takeMark();  // it meant the soldier before
     const bool isDead = towerMode && soldier->getfPreTowerHp() < kNoHealth;
     if (const SolrBaseSoldier* base = soldier->getpBaseData()) showPicture(base->getsIcon(), !isDead);
@@ -170,9 +183,8 @@ void KovIcon::setArms(KovArms* soldier, bool showDetails, bool checked, bool tow
 }
 
 static const CmadBaseCommander* formOf(KovCommander& commander, BattleType_Formation mode, int templateId) {
-    const CmadBaseCommander* const own = commander.getpBaseData();  // the first time it sets his forms, too
     if (templateId == 0) {
-        if (mode == BattleType_Formation::none) return own;
+        if (mode == BattleType_Formation::none) return commander.getpBaseData();
         templateId = mode == BattleType_Formation::arenaDefence ? commander.getnTemplateId_BPvpdef()
                      : mode == BattleType_Formation::pvpTower   ? commander.getnTemplateId_BPvpTower()
                                                                 : commander.getnTemplateId_BAttack();
@@ -183,9 +195,14 @@ static const CmadBaseCommander* formOf(KovCommander& commander, BattleType_Forma
 void KovIcon::setCommander(KovCommander* commander, bool showLevel, bool showBar, bool byFormation,
                            BattleType_Formation mode, int templateId) {
     if (!commander) return;
-    const Ref<KovCommander> shown(commander);
+    const Ref<KovCommander> before = pCommander;  // which may be the one that is given
     clearData();
-    pCommander = shown;
+    nType = kCommander;
+    pCommander = copyOf(*commander);
+    pCommander->setsIcon(commander->getsIcon());
+    pCommander->setnTemplateId_BAttack(commander->getnTemplateId_BAttack());
+    pCommander->setnTemplateId_BPvpdef(commander->getnTemplateId_BPvpdef());
+    pCommander->setnTemplateId_BPvpTower(commander->getnTemplateId_BPvpTower());
     bIsBoss = true;
     std::string portrait = commander->getsIcon();
     if (byFormation || portrait.empty()) {
@@ -209,8 +226,9 @@ void KovIcon::setFrame(int grade, bool normal) {
                               : grade == 0 ? "ZhiHuiGuan"
                               : isTraining ? "XunLianShuKuang"
                                            : color + "_" + std::to_string(kQualitySteps[grade]);
-    setImage(createPicture(start + color + "_di.png", !normal));
-    replace(this, createPicture(start + frame + ".png", !normal), kFrame);
+    const bool isGrey = !normal && !isFragment;
+    setImage(createPicture(start + color + "_di.png", isGrey));
+    replace(this, createPicture(start + frame + ".png", isGrey), kFrame);
 }
 
 void KovIcon::setPropFrame(const KovPropTemplate* item) {
@@ -262,22 +280,20 @@ void KovIcon::setChecked(bool checked, bool towerMode) {
 }
 
 void KovIcon::setUpdateArmsQuanObserver() {
-    notifications().observe(this, "MSG_BATTLE_UpdateArmsQuan", [this](Object* guid) {
-        const auto* const text = dynamic_cast<Value*>(guid);
-        if (pArms && text) show(this, kRing, pArms->getsInstanceID() == text->text());
-    });
+    notifications().observe(this, "MSG_BATTLE_UpdateArmsQuan", [this](Object* guid) { onUpdateShareQuan(guid); });
+}
+
+void KovIcon::onUpdateShareQuan(Object* guid) {
+    const auto* const named = dynamic_cast<Value*>(guid);
+    if (pArms && named) show(this, kRing, pArms->getsInstanceID() == named->text());
 }
 
 // --- tips ---
 
-void KovIcon::showTips(bool show) {
-    if (!show) return setClickEvent(nullptr, {});
-    setClickEvent(this, [this] {
-        KovRichLayer* const panel = getTipsLayer();
-        if (!panel) return;
-        play(UiSound::tips);
-        openTips(panel, this);
-    });
+bool KovIcon::onTipsShow() {
+    const bool hasOpened = TipsButton::onTipsShow();
+    if (hasOpened) play(UiSound::tips);
+    return hasOpened;
 }
 
 // The head's icon shows the same unit once more.

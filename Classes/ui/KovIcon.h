@@ -6,9 +6,7 @@
 #include "Classes/player/KovCommander.h"
 #include "Classes/player/KovProp.h"
 #include "Classes/player/KovReward.h"
-#include "Classes/ui/KovMovableSprite.h"
-
-class KovRichLayer;
+#include "Classes/ui/TipsButton.h"
 
 // How an icon says that it is chosen: with a disc, or with a bare tick.
 enum class GouType { disc, tick };
@@ -19,7 +17,7 @@ enum class BattleType_Formation { none, chapter, arena, arenaDefence, pvpTower, 
 // The square icon of an item, a piece of equipment, a soldier, a commander or a currency: its picture in a frame of its
 // quality, with what a screen wants to tell besides. It shows one thing at a time; the marks on it stay until they are
 // changed. It is a button, too, and a tap may explain what it shows.
-class KovIcon : public KovMovableSprite {
+class KovIcon : public TipsButton {
 public:
     static KovIcon* create();
     bool init() override;
@@ -55,12 +53,15 @@ public:
     // Marks the icon whenever "MSG_BATTLE_UpdateArmsQuan" names its soldier, and only then.
     void setUpdateArmsQuanObserver();
 
-    void showTips(bool show);
-    KovRichLayer* getTipsLayer() const;  // the panel that a tap opens; null when there is nothing to say
+    KovRichLayer* getTipsLayer() const override;
+    bool onTipsShow() override;
 
+    enum Type { kOther, kCommander, kSoldier };
+    KOV_PROPERTY(Type, nType)
     KOV_PROPERTY(const KovPropTemplate*, pProp)
     KOV_PROPERTY(const KovEquipTemplate*, pEquip)
     KOV_PROPERTY(const SolrBaseSoldier*, pSoldier)
+    // Its own copies, with no more than it shows: they stay as they are when the unit changes or goes.
     KOV_PROPERTY(engine::Ref<KovArms>, pArms)
     KOV_PROPERTY(engine::Ref<KovCommander>, pCommander)
     KOV_PROPERTY(bool, bIsBoss)
@@ -68,6 +69,7 @@ public:
 
 private:
     void clearData();
+    void onUpdateShareQuan(engine::Object* guid);
     void showItem(const KovPropTemplate* item);
     void showPicture(const std::string& name, bool normal);
 

@@ -1,17 +1,12 @@
 #include "Classes/ui/KovImageHelper.h"
 
-#include "Classes/ui/KovFilterSprite.h"
-
 using namespace engine;
 
 constexpr Color kDisabledText{109, 117, 118}, kDisabledOutline{29, 41, 45};
 
 static Node* look(Sprite* picture, const std::string& words, ButtonCaption caption) {
-    if (!picture) picture = Sprite::create();
     if (caption.lettering.outline > 0) caption.lettering.kerning = -static_cast<float>(caption.lettering.outline + 2);
-    const Size size = picture->contentSize();
-    placeLabel(picture, words, caption.lettering, {})
-        ->setPosition(Point{size.width / 2, size.height / 2} + scaled(caption.fromMiddle));
+    placeLabel(picture, words, caption.lettering, middle(caption.fromMiddle));
     return picture;
 }
 
@@ -23,8 +18,8 @@ KovGuideMenuItem* KovImageHelper::CreateMenuItem(const std::string& normalFrame,
         ButtonCaption grey = normal;
         grey.lettering.color = kDisabledText;
         grey.lettering.outlineColor = kDisabledOutline;
-        disabled = look(KovFilterSprite::createWithSpriteFrameName(normalFrame), words, grey);
+        disabled = look(createPicture(normalFrame, true), words, grey);
     }
-    return KovGuideMenuItem::create(look(Sprite::createWithFrameName(normalFrame), words, normal),
-                                    look(Sprite::createWithFrameName(selectedFrame), words, selected), disabled);
+    return KovGuideMenuItem::create(look(createPicture(normalFrame), words, normal),
+                                    look(createPicture(selectedFrame), words, selected), disabled);
 }

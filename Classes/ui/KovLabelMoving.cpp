@@ -12,6 +12,7 @@ constexpr float kRise = 190, kDuration = 1.5f;
 Label* KovLabelMoving::create(const std::string& words, const Lettering& lettering, float wait, float rise,
                               float duration) {
     Label* const label = createLabel(words, lettering);
+    label->setAnchor(0, 0);
     label->setOpacity(0);
     label->run(sequence({delay(wait), fadeIn(duration / 4), delay(duration / 2), fadeOut(duration / 4), removeSelf()}));
     label->run(sequence({delay(wait), moveBy(duration, scaled(Point{0, rise}))}));

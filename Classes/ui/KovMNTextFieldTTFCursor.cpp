@@ -85,6 +85,11 @@ void KovMNTextFieldTTFCursor::scrollTo(float top) {
     setPosition(0, std::clamp(top, showSize().height, std::max(showSize().height, contentSize().height)));
 }
 
+void KovMNTextFieldTTFCursor::moveCaretToStart() {
+    at_ = line_ = 0;
+    arrange();
+}
+
 void KovMNTextFieldTTFCursor::moveCaretTo(Point inWorld) {
     const Point place = convertToNodeSpace(inWorld);
     const float line = (contentSize().height - place.y) / pitch();

@@ -13,7 +13,8 @@ public:
     bool init(engine::Size showSize, float fontSize, const std::string& fontName, engine::Color color);
 
     void moveCaretTo(engine::Point inWorld);  // between the letters that are nearest
-    void scrollTo(float top);                 // the text's upper edge, as far as there is text to show
+    void moveCaretToStart();
+    void scrollTo(float top);  // the text's upper edge, as far as there is text to show
 
     void setString(const std::string& text) override;
     void setText(const std::string& shown) override;

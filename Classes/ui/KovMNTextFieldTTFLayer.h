@@ -13,6 +13,9 @@ public:
               engine::Color color);
 
     KovMNTextFieldTTFCursor* getpTTFCursor() const { return cursor_; }
+    const std::string& getsAllText() const { return cursor_->getString(); }
+    void SetString(const std::string& text) { cursor_->setString(text); }  // leaves the caret behind it
+    void ResetStartCursor() { cursor_->moveCaretToStart(); }
 
 protected:
     bool onTouchBegan(engine::Touch& touch) override;

@@ -1,8 +1,10 @@
 #include "Classes/ui/KovMovableSprite.h"
 
+#include <algorithm>
 #include <cmath>
 
-#include "engine/app/Director.h"
+#include "Classes/framework/Features.h"
+#include "Classes/framework/KovSceneManager.h"
 #include "engine/base/Scheduler.h"
 #include "engine/widgets/ScrollView.h"
 
@@ -13,6 +15,10 @@ constexpr float kShrunk = 0.9f;
 constexpr float kRaised = 2, kPressed = -2;  // words, design pixels from the middle
 constexpr int kNormalZ = -100, kSelectedZ = -99, kEffectZ = 1000;
 constexpr const char* kRepeat = "repeat";
+
+// Places of the tutorial: the buttons of the menu that folds out of the main scene, and the way to the first card.
+constexpr int kMainMenu[] = {1340008, 1340010, 1340011, 1340012, 1340014, 1340093};
+constexpr int kToCardsMenu = 1340005, kFirstCardStep = 133005001;
 
 KovMovableSprite* KovMovableSprite::create() { return make<KovMovableSprite>(); }
 
@@ -92,6 +98,18 @@ void KovMovableSprite::click() {
     call(clicked_);
 }
 
+// --- the tutorial ---
+
+bool KovMovableSprite::isFoldedAway() const {
+    if (std::find(std::begin(kMainMenu), std::end(kMainMenu), getnMenuId()) == std::end(kMainMenu)) return false;
+    const auto& isOpen = features().isMainMenuOpen;
+    return scenes().getCurrentSceneIndex() == KovLayerIndex::mainScene && isOpen && !isOpen();
+}
+
+bool KovMovableSprite::leadsToCards(int stepId) const {
+    return getnMenuId() == kToCardsMenu && stepId == kFirstCardStep;
+}
+
 // --- the finger ---
 
 Layer* KovMovableSprite::list() const {
@@ -104,9 +122,12 @@ Layer* KovMovableSprite::list() const {
 
 // A button that is scrolled out of its list can't be seen there.
 bool KovMovableSprite::isHit(const Touch& touch) const {
+    if (!isShown() || !containsWorldPoint(touch.location())) return false;
     const Layer* const around = list();
-    return isShown() && containsWorldPoint(touch.location()) &&
-           (!around || around->contentSize() == Size{} || around->containsWorldPoint(touch.location()));
+    if (!around) return true;
+    const Size window = scrollViewSize_ == Size{} ? around->contentSize() : scrollViewSize_;
+    return window.width == 0 || window.height == 0 ||
+           Rect{0, 0, window.width, window.height}.contains(around->convertToNodeSpace(touch.location()));
 }
 
 bool KovMovableSprite::onTouchBegan(Touch& touch) {
@@ -178,11 +199,8 @@ void KovMovableSprite::endLongPress() {
 // --- the usual one ---
 
 static Sprite* look(const std::string& name, const std::string& words, const Lettering& lettering, float above) {
-    Sprite* picture = name.find('/') == std::string::npos ? Sprite::createWithFrameName(name) : Sprite::create(name);
-    if (!picture) picture = Sprite::create();
-    if (words.empty()) return picture;
-    const Size size = picture->contentSize();
-    placeLabel(picture, words, lettering, {})->setPosition(size.width / 2, size.height / 2 + scaled(above));
+    Sprite* const picture = createPicture(name);
+    if (!words.empty()) placeLabel(picture, words, lettering, middle({0, above}));
     return picture;
 }
 

@@ -35,8 +35,10 @@ public:
     // At once when the finger lands, and when it lifts or slides away; such a button doesn't click.
     void setLongPressEvent(engine::Object* target, Handler began, Handler ended);
 
-    // The list to drag, for a button that lies over one without being in it.
+    // A button finds the list around it by itself. One that only lies over a list is told of it, and of how much of it
+    // can be seen where that isn't its size.
     void setScrollLayer(engine::Layer* list) { scrollLayer_ = list; }
+    void setScrollViewSize(engine::Size points) { scrollViewSize_ = points; }
 
     bool onTouchBegan(engine::Touch& touch) override;
     void onTouchMoved(engine::Touch& touch) override;
@@ -55,6 +57,9 @@ private:
     };
     static void call(Event event);  // a copy: the handler may set another
 
+    bool isFoldedAway() const override;
+    bool leadsToCards(int stepId) const override;
+
     engine::Layer* list() const;
     bool isHit(const engine::Touch& touch) const;
     void letGo();
@@ -67,6 +72,7 @@ private:
     Event clicked_, repeated_, pressBegan_, pressEnded_;
     float repeatDelay_ = 0, repeatInterval_ = 0;
     engine::Weak<engine::Layer> scrollLayer_;
+    engine::Size scrollViewSize_;
 
     engine::Ref<engine::Touch> touch_;
     engine::Weak<engine::Layer> dragged_;  // the list that this touch has been handed to

@@ -14,7 +14,8 @@ bool KovProgressBar::init(const std::string& fore, const std::string& back, floa
     back_ = frames().get(back);
     if (!fore_ || !back_) return false;
     const Size one = back_->sourceSize() / director().contentScale();
-    const int count = static_cast<int>(maxWidth / one.width);
+    constexpr float kRounding = 0.001f;  // what fits exactly does so at every content scale
+    const int count = static_cast<int>(maxWidth / one.width + kRounding);
     for (int i = 0; i < count; ++i) {
         Sprite* const segment = Sprite::createWithFrame(back_);
         segment->setAnchor(0, 0);

@@ -1,8 +1,6 @@
 #include "Classes/ui/KovPropertyIcon.h"
 
 #include "Classes/ui/IconTips.h"
-#include "Classes/ui/KovRichLayer.h"
-#include "Classes/ui/Tips.h"
 
 using namespace engine;
 
@@ -15,6 +13,4 @@ KovPropertyIcon* KovPropertyIcon::create(const KovProperty* property, bool showR
     return icon;
 }
 
-void KovPropertyIcon::showTips(bool show) {
-    setClickEvent(show ? this : nullptr, [this] { openTips(createPropertyTips(*pProperty), this); });
-}
+KovRichLayer* KovPropertyIcon::getTipsLayer() const { return createPropertyTips(*pProperty); }

@@ -1,14 +1,14 @@
 #pragma once
 #include "Classes/framework/Property.h"
 #include "Classes/player/UnitTemplates.h"
-#include "Classes/ui/KovMovableSprite.h"
+#include "Classes/ui/TipsButton.h"
 
 // The round icon of a unit's trait; a tap may explain it.
-class KovPropertyIcon : public KovMovableSprite {
+class KovPropertyIcon : public TipsButton {
 public:
     static KovPropertyIcon* create(const KovProperty* property, bool showRing = false, bool normal = true);  // or grey
 
-    void showTips(bool show);
+    KovRichLayer* getTipsLayer() const override;
 
     KOV_PROPERTY(const KovProperty*, pProperty)
 };

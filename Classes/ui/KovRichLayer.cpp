@@ -8,14 +8,18 @@
 using namespace engine;
 
 Markup getSoldierQualityXML(int quality, int fontSize) {
-    static constexpr struct {
+    // Without a rim the dark colours are lost on the game's dark panels.
+    const Markup rim{R"( outlineSize="2" outlineColor="205,222,255" kerning="-2")"};
+    const struct {
         int quality;
         const char *color, *suffix;
-    } kSuffixes[] = {{3, "0,255,0", "+1"},   {5, "0,0,255", "+1"},   {6, "0,0,255", "+2"},
-                     {8, "92,25,142", "+1"}, {9, "92,25,142", "+2"}, {10, "92,25,142", "+3"}};
-    for (const auto& known : kSuffixes) {
+        Markup rim;
+    } suffixes[] = {{3, "0,255,0", "+1", {}},    {5, "0,0,255", "+1", rim},   {6, "0,0,255", "+2", rim},
+                    {8, "92,25,142", "+1", rim}, {9, "92,25,142", "+2", rim}, {10, "92,25,142", "+3", rim}};
+    for (const auto& known : suffixes) {
         if (known.quality != quality) continue;
-        return markup(R"(<Label size="%d" color="%s" marginLeft="5">%s</Label>)", fontSize, known.color, known.suffix);
+        return markup(R"(<Label size="%d" color="%s" marginLeft="5"%s>%s</Label>)", fontSize, known.color, known.rim,
+                      known.suffix);
     }
     return {};
 }

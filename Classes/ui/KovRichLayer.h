@@ -41,16 +41,21 @@ public:
     }
 
 private:
+    template <class T, class = void>
+    struct CreatesFromNothing : std::false_type {};
+    template <class T>
+    struct CreatesFromNothing<T, std::void_t<decltype(T::create())>> : std::is_same<decltype(T::create()), T*> {};
+
     template <class T>
     static engine::Ref<T> createEmpty() {
         if constexpr (std::is_base_of_v<engine::ScrollView, T>)
             return T::create(engine::Size{});
         else if constexpr (std::is_base_of_v<engine::MenuItem, T>)
             return T::create(nullptr, nullptr, nullptr, {});
-        else if constexpr (std::is_base_of_v<engine::Label, T> || std::is_base_of_v<engine::BitmapLabel, T>)
-            return new T;
-        else
+        else if constexpr (CreatesFromNothing<T>::value)
             return T::create();
+        else
+            return new T;
     }
     void addStandIn(const std::string& id, engine::Node* node);
 

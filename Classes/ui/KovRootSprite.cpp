@@ -21,7 +21,7 @@ KovRootSprite* KovRootSprite::createWithSpriteFrameName(const std::string& name)
 static KovRootSprite* placeOnDevice(KovRootSprite* sprite, float relX, float relY, ROOTACHTYPE type) {
     if (!sprite) return nullptr;
     const Size screen = director().frameSize();
-    sprite->setAnchor(anchorOf(type));
+    sprite->setAnchor(type <= kBottomCenter ? anchorOf(type) : Point{});
     sprite->setPosition(relX * screen.width, relY * screen.height);
     scenes().getpDeviceLayer()->addChild(sprite);
     return sprite;

@@ -11,6 +11,7 @@ public:
     static KovRootSprite* createWithSpriteFrame(engine::SpriteFrame* frame);
     static KovRootSprite* createWithSpriteFrameName(const std::string& name);
 
+    // The types behind kBottomCenter count as kBottomLeft.
     static KovRootSprite* DrawRSByFile(const std::string& file, float relX, float relY, ROOTACHTYPE type);
     static KovRootSprite* DrawRSBySpriteFrameName(const std::string& name, float relX, float relY, ROOTACHTYPE type);
 };

@@ -7,6 +7,13 @@ KovSNTextFieldTTFLayer* KovSNTextFieldTTFLayer::create(const std::string& frameI
     return make<KovSNTextFieldTTFLayer>(frameImage, fontFile, fontSize, size, align);
 }
 
+KovSNTextFieldTTFLayer* KovSNTextFieldTTFLayer::create(const std::string& frameImage, Size size,
+                                                       const std::string& fontName, Color color, float fontSize) {
+    KovSNTextFieldTTFLayer* const field = create(frameImage, fontName, fontSize, size);
+    if (field) field->cursor_->setTextColor(color);
+    return field;
+}
+
 bool KovSNTextFieldTTFLayer::init(const std::string& frameImage, const std::string& fontFile, float fontSize, Size size,
                                   HAlign align) {
     cursor_ = KovSNTextFieldTTFCursor::create(fontFile, fontSize, innerSize(size), align);

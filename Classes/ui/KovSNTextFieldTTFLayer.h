@@ -11,12 +11,12 @@ public:
     static KovSNTextFieldTTFLayer* create(const std::string& frameImage = {},
                                           const std::string& fontFile = engine::kGameFont, float fontSize = 0,
                                           engine::Size size = {}, engine::HAlign align = engine::HAlign::left);
+    static KovSNTextFieldTTFLayer* create(const std::string& frameImage, engine::Size size, const std::string& fontName,
+                                          engine::Color color, float fontSize);
     bool init(const std::string& frameImage, const std::string& fontFile, float fontSize, engine::Size size,
               engine::HAlign align);
 
     KovSNTextFieldTTFCursor* getpTTFCursor() const { return cursor_; }
-    engine::Label* getpDefultFont() const { return cursor_->getpDefultFont(); }  // the placeholder
-    engine::Label* getpCursorTTF() const { return cursor_->getpCursorTTF(); }    // the caret
 
 private:
     engine::Ref<KovSNTextFieldTTFCursor> cursor_;

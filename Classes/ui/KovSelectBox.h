@@ -10,7 +10,8 @@ namespace KovSelectBox {
 using Callback = std::function<void()>;
 
 // The callback of the answer runs once the box has begun to close, so it may open the next one. Without a label the yes
-// button says "CONFIRM". A box that doesn't zoom as it closes is gone at once.
+// button says "CONFIRM"; the texts "GotoRecharge", "GotoVIP" and "DF_Name" make it the way there, in place of `ok`.
+// A box that doesn't zoom as it closes is gone at once.
 Panel* create(const std::string& message, Callback ok, const std::string& okLabel = {}, Callback cancel = {},
               bool zoomClose = true);
 

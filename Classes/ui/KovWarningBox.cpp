@@ -1,7 +1,5 @@
 #include "Classes/ui/KovWarningBox.h"
 
-#include <algorithm>
-
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/ui/Place.h"
 #include "engine/actions/Action.h"
@@ -10,13 +8,17 @@ using namespace engine;
 
 constexpr const char* kFrame = "Public_Frame_JingShiKuang_1.png";
 constexpr Lettering kWords{30, {181, 242, 255}};
-constexpr float kRoomForWords = 590;
+constexpr Size kRoom{560, 60};
+constexpr Lettering kManyWords{24, kWords.color, 0, {}, 0, {kRoom.width, 0}, HAlign::center, 28};
 constexpr float kFade = 0.5f;
 
 Sprite* KovWarningBox::create(const std::string& words) {
     Sprite* const box = createPicture(kFrame);
     Label* const label = placeLabel(box, words, kWords, middle());
-    label->setScale(std::min(1.0f, scaled(kRoomForWords) / std::max(1.0f, label->contentSize().width)));
+    if (label->contentSize().width > scaled(kRoom.width)) label->setStyle(textStyle(kManyWords));
+    if (const float height = label->contentSize().height; height > scaled(kRoom.height)) {
+        label->setScale(scaled(kRoom.height) / height);
+    }
     label->run(sequence({delay(kFade), fadeOut(kFade)}));
     box->setOpacity(0);
     box->run(sequence({fadeIn(kFade), fadeOut(kFade), removeSelf()}));

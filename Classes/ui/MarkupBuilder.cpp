@@ -19,16 +19,21 @@ Size MarkupBuilder::Parent::inner() const {
 }
 
 MarkupBuilder::MarkupBuilder(const tinyxml2::XMLElement* styles, Ids& ids) : ids_(ids) {
-    const auto* style = styles ? styles->FirstChildElement("Style") : nullptr;
-    for (; style; style = style->NextSiblingElement("Style")) styles_.emplace_back(*style);
+    if (styles) parseStyle(*styles);
 }
 
-KovRichAttr MarkupBuilder::attributesOf(const tinyxml2::XMLElement& element) const {
+void MarkupBuilder::parseStyle(const tinyxml2::XMLElement& root) {
+    for (const auto* style = root.FirstChildElement("Style"); style; style = style->NextSiblingElement("Style")) {
+        styles_.emplace_back(*style);
+    }
+}
+
+const KovRichStyle* MarkupBuilder::getStyle(const tinyxml2::XMLElement& element) const {
     const char* const name = element.Attribute("style");
-    if (!name || !*name) return {element, nullptr};
+    if (!name || !*name) return nullptr;
     const auto found =
         std::find_if(styles_.begin(), styles_.end(), [name](const auto& style) { return style.name() == name; });
-    return {element, found == styles_.end() ? nullptr : &*found};
+    return found == styles_.end() ? nullptr : &*found;
 }
 
 Node* MarkupBuilder::build(const KovRichAttr& own, const Parent& parent) {

@@ -24,7 +24,7 @@ public:
 
     MarkupBuilder(const tinyxml2::XMLElement* styles, Ids& ids);
 
-    KovRichAttr attributesOf(const tinyxml2::XMLElement& element) const;
+    KovRichAttr attributesOf(const tinyxml2::XMLElement& element) const { return {element, getStyle(element)}; }
     // Placed for its parent, but not yet added to it. Null for an element that nobody builds.
     engine::Node* build(const KovRichAttr& own, const Parent& parent);
 
@@ -40,6 +40,9 @@ public:
     engine::Node* parseLeaf(engine::Node* node, const KovRichAttr& own, const Parent& parent);
 
 private:
+    void parseStyle(const tinyxml2::XMLElement& root);
+    const KovRichStyle* getStyle(const tinyxml2::XMLElement& element) const;  // the first of its name, or null
+
     std::vector<KovRichStyle> styles_;
     Ids& ids_;
 };

@@ -26,7 +26,7 @@ static Node* parseLayer(MarkupBuilder& builder, const KovRichAttr& own, const Pa
     return builder.parseNode(Layer::create(), own, parent);
 }
 
-static Node* parsePicture(MarkupBuilder& builder, const KovRichAttr& own, const Parent& parent) {
+static Node* parseSprite(MarkupBuilder& builder, const KovRichAttr& own, const Parent& parent) {
     const bool isGrey = own.is("KovFilterSprite");
     const char* const name = own.s(own.containsAttr("src") ? "src" : "tpsrc");
     Sprite* const sprite = *name ? createPicture(name, isGrey) : Sprite::create();
@@ -102,19 +102,21 @@ static void addLooks(MarkupBuilder& builder, const KovRichAttr& own, Looks& look
         MarkupBuilder::Element parse;
         Node* Looks::*look;
     } kKinds[] = {
-        {"NormalSprite", parsePicture, &Looks::normal},
-        {"SelectSprite", parsePicture, &Looks::selected},
-        {"DisableSprite", parsePicture, &Looks::disabled},
+        {"NormalSprite", parseSprite, &Looks::normal},
+        {"SelectSprite", parseSprite, &Looks::selected},
+        {"DisableSprite", parseSprite, &Looks::disabled},
         {"NormalAnimation", parseAnimation, &Looks::normal},
         {"SelectAnimation", parseAnimation, &Looks::selected},
         {"NormalScale9Sprite", parseScale9Sprite, &Looks::normal},
         {"SelectScale9Sprite", parseScale9Sprite, &Looks::selected},
     };
-    for (const auto& kind : kKinds) {
-        const bool isStretched = kind.parse == parseScale9Sprite;
-        if (isStretched && looks.*kind.look) continue;
-        const auto* const child = own.element().LastChildElement(kind.name);
-        if (child) looks.*kind.look = kind.parse(builder, builder.attributesOf(*child), {});
+    for (const auto* child = own.element().FirstChildElement(); child; child = child->NextSiblingElement()) {
+        const KovRichAttr image = builder.attributesOf(*child);
+        for (const auto& kind : kKinds) {
+            Node*& look = looks.*kind.look;
+            if (image.is(kind.name) && !(look && kind.parse == parseScale9Sprite))
+                look = kind.parse(builder, image, {});
+        }
     }
 }
 
@@ -135,7 +137,7 @@ static Node* parseMovableSprite(MarkupBuilder& builder, const KovRichAttr& own, 
     return builder.parseNode(button, own, parent);
 }
 
-static Node* parseMenuItem(MarkupBuilder& builder, const KovRichAttr& own, const Parent& parent) {
+static Node* parseButton(MarkupBuilder& builder, const KovRichAttr& own, const Parent& parent) {
     Looks looks;
     looks.normal = lookOf(own, own.containsAttr("normaltp") ? "normaltp" : "normal");
     looks.selected = lookOf(own, own.containsAttr("selecttp") ? "selecttp" : "select");
@@ -152,7 +154,7 @@ static Node* parseMenu(MarkupBuilder& builder, const KovRichAttr& own, const Par
     builder.place(menu, own, parent);
     for (const auto* child = own.element().FirstChildElement(); child; child = child->NextSiblingElement()) {
         const KovRichAttr item = builder.attributesOf(*child);
-        if (item.is("Button") || item.is("GuildButton")) menu->addChild(parseMenuItem(builder, item, {menu, nullptr}));
+        if (item.is("Button") || item.is("GuildButton")) menu->addChild(parseButton(builder, item, {menu, nullptr}));
     }
     return menu;
 }
@@ -236,8 +238,8 @@ static Node* parseProgressBar(MarkupBuilder& builder, const KovRichAttr& own, co
 MarkupBuilder::Element findMarkupElement(const char* name) {
     static const std::unordered_map<std::string_view, MarkupBuilder::Element> kElements = {
         {"Layer", parseLayer},
-        {"Sprite", parsePicture},
-        {"KovFilterSprite", parsePicture},
+        {"Sprite", parseSprite},
+        {"KovFilterSprite", parseSprite},
         {"Scale9Sprite", parseScale9Sprite},
         {"Animation", parseAnimation},
         {"ScrollView", parseScrollView},

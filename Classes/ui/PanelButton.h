@@ -15,5 +15,9 @@ inline constexpr ButtonLook kGoldButton{"Public_Btn_Huang", {38, 3, 3}}, kBlueBu
     kRechargeButton{"Public_V2_Btn_ChongZhi", {38, 3, 3}, 26, -15},
     kVipButton{"Public_V2_Btn_ChaKan", {38, 3, 3}, 26, -15};
 
-// A button for a `Menu` in markup; its words go down with it when it is pressed. The tutorial can point at it.
+// Buttons for markup. Their words go down with them when they are pressed, and the tutorial can point at them.
+
+// A KovGuideMenuItem, for a `Menu`: several stand side by side, each at its lower left corner.
 Markup panelButton(const std::string& id, engine::Point at, const ButtonLook& look, const std::string& words);
+// A KovMovableSprite, in the middle of its line of a panel.
+Markup centredButton(const std::string& id, const ButtonLook& look, const std::string& words);

@@ -75,6 +75,11 @@ Label* placeLabel(Node* parent, const std::string& words, const Lettering& lette
     return label;
 }
 
+void fitWidth(Node* words, float width) {
+    const float own = words->contentSize().width;
+    words->setScale(own > scaled(width) ? scaled(width) / own : 1);
+}
+
 BitmapLabel* placeDigits(Node* parent, const std::string& font, const std::string& digits, const Spot& spot) {
     BitmapLabel* label = orEmpty(BitmapLabel::create(font, digits));
     place(parent, label, spot);

@@ -44,5 +44,7 @@ struct Lettering {
 engine::TextStyle textStyle(const Lettering& lettering);
 engine::Label* createLabel(const std::string& words, const Lettering& lettering);
 engine::Label* placeLabel(engine::Node* parent, const std::string& words, const Lettering& lettering, const Spot& spot);
+// Makes words that come from outside smaller where they would be wider than their place.
+void fitWidth(engine::Node* words, float width);
 engine::BitmapLabel* placeDigits(engine::Node* parent, const std::string& font, const std::string& digits,
                                  const Spot& spot);

@@ -5,6 +5,10 @@
 // The frame around typed text. A tap on it opens the keyboard, a tap elsewhere closes it; either goes on to what else
 // lies there.
 class TextBox : public engine::NineSlice {
+public:
+    engine::Label* getpDefultFont() const { return text_->getpDefultFont(); }  // the placeholder
+    engine::Label* getpCursorTTF() const { return text_->getpCursorTTF(); }    // the caret
+
 protected:
     // Without a picture, or when that is missing, there is no frame. False without a text.
     bool init(const std::string& frameImage, engine::Size size, TypedText* text);

@@ -1,43 +1,82 @@
+#include "Classes/framework/Features.h"
+#include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/Text.h"
+#include "Classes/player/KovPropManager.h"
+#include "Classes/player/KovReward.h"
 #include "Classes/ui/KovErrorBox.h"
 #include "Classes/ui/KovLabelMoving.h"
 #include "Classes/ui/KovSelectBox.h"
 #include "Classes/ui/KovWarningBox.h"
+#include "common.pb.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
+#include "engine/base/Scheduler.h"
 
 using namespace engine;
 
 namespace sampler {
 
-constexpr Rect kInPassing{0, 240, 1056, 228}, kAnswered{0, 0, 1056, 228};
-constexpr Point kFirst{128, 100};
-constexpr float kStep = 200;
+constexpr Rect kInPassing{0, 240, 540, 228}, kWaiting{552, 240, 504, 228}, kAnswered{0, 0, 1056, 228};
+constexpr Point kFirst{98, 104};
+constexpr float kStep = 172;
+constexpr float kSpinning = 2;  // seconds
+constexpr int kLoadingSteps = 120;
+constexpr int kReport = 105001, kAmmo = 114015;
+
+using Buttons = std::vector<std::pair<const char*, std::function<void()>>>;
+
+static void row(Node* part, const char* colour, const Buttons& buttons) {
+    Point at = kFirst;
+    for (const auto& [words, pressed] : buttons) {
+        button(part, colour, words, at, pressed);
+        at.x += kStep;
+    }
+}
+
+static std::function<void()> toast(const char* words) {
+    return [words] { KovWarningBox::show(words); };
+}
+
+static KovReward reward(KovRewardType type, int count, int item = 0) {
+    KovReward reward;
+    reward.setnType(type);
+    reward.setnCount(count);
+    reward.setpProp(KovPropManager::sharedInstance()->getPropTemplateById(item));
+    return reward;
+}
+
+static void ask() {
+    KovSelectBox::create("Raise the quality of your tank for 2500 dollars?", toast("Done!"), {},
+                         toast("Another time, then."));
+}
+
+static void give() {
+    using namespace RuvEntity;
+    features().rewards({reward(Coin, 5000), reward(Item, 12, kReport), reward(Item, 1, kAmmo)}, "The crate held");
+}
+
+static void spin() {
+    scenes().SetWaitNetLayer(true);
+    scheduler().once(scenes().getpDeviceLayer(), "answer", kSpinning, [] { scenes().SetWaitNetLayer(false); });
+}
 
 void boxesPage(Node* page) {
-    Node* const passing = panel(page, kInPassing, "IN PASSING");
-    button(passing, "Lan", "SHORT", kFirst, [] { KovWarningBox::show("Your bag is full."); });
-    button(passing, "Lan", "LONG", kFirst + Point{kStep, 0}, [] {
-        KovWarningBox::show("The Iron Duke needs a level of 40 before he can wear this, and you have none of it.");
-    });
-    button(passing, "Lan", "GAINED", kFirst + Point{2 * kStep, 0}, [] { KovLabelMoving::show("Strength +120"); });
-
-    Node* const answered = panel(page, kAnswered, "TO BE ANSWERED");
-    const auto ask = [] {
-        KovSelectBox::create(
-            "Raise the quality of your tank for 2500 dollars?", [] { KovWarningBox::show("Done!"); }, {},
-            [] { KovWarningBox::show("Another time, then."); });
+    row(panel(page, kInPassing, "IN PASSING"), "Lan",
+        {{"SHORT", toast("Your bag is full.")},
+         {"LONG", toast("The Iron Duke needs a level of 40 before he can wear this, and you have none of it.")},
+         {"GAINED", [] { KovLabelMoving::show("Strength +120"); }}});
+    row(panel(page, kAnswered, "TO BE ANSWERED"), "Huang",
+        {{"QUESTION", ask},
+         {"ERROR", [] { KovErrorBox::show("The connection is lost. <Anna & Bert> wait for you: log in once more."); }},
+         {"DOLLARS", [] { KovSelectBox::showGoToDollarFactory(text("Lack_Of_Coin")); }},
+         {"GOLD", [] { KovSelectBox::showGoToRecharge(text("LACK_OF_GOLD")); }},
+         {"VIP", [] { KovSelectBox::showGoToVIP("VIP 5 sweeps ten times."); }},
+         {"REWARD", give}});
+    const auto load = [page] {
+        scenes().StartLoadingEx(
+            page, [] {}, KovSceneManager::Steps(kLoadingSteps, [] {}), true, true);
     };
-    button(answered, "Huang", "QUESTION", kFirst, ask);
-    button(answered, "Huang", "ERROR", kFirst + Point{kStep, 0}, [] {
-        KovErrorBox::show("The connection to the server is lost. <Anna & Bert> wait for you: log in once more.");
-    });
-    button(answered, "Huang", "DOLLARS", kFirst + Point{2 * kStep, 0},
-           [] { KovSelectBox::showGoToDollarFactory(text("Lack_Of_Coin")); });
-    button(answered, "Huang", "GOLD", kFirst + Point{3 * kStep, 0},
-           [] { KovSelectBox::showGoToRecharge(text("LACK_OF_GOLD")); });
-    button(answered, "Huang", "VIP", kFirst + Point{4 * kStep, 0},
-           [] { KovSelectBox::showGoToVIP("VIP 5 sweeps ten times."); });
+    row(panel(page, kWaiting, "TO BE WAITED FOR"), "Lv", {{"SERVER", spin}, {"DOORS", load}});
 }
 
 }  // namespace sampler

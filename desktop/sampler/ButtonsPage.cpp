@@ -48,9 +48,9 @@ static void talk(Node* page) {
     Sprite* bubble = placePicture(part, "Public_V2_Guid_DuiHuaKuang.png", {kBubbleAt});
     bubble->setScale(kBubbleScale);
     Lettering lettering{28, {73, 25, 15}};
-    lettering.box = {250, 0};
+    lettering.box = {230, 0};
     lettering.align = HAlign::center;
-    Label* words = placeLabel(bubble, "Hello! Who goes there?", lettering, {{150, 98}});
+    Label* words = placeLabel(bubble, "Hello! Who goes there?", lettering, {{140, 98}});
 
     auto* field = KovSNTextFieldTTFLayer::create(kInputPicture, kGameFont, scaled(24), scaled(kInput));
     field->getpDefultFont()->setText("Your name");

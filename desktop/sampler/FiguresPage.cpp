@@ -16,7 +16,7 @@ constexpr Size kList{218, 400}, kRow{218, 50};
 constexpr Point kListAt{16, 16}, kGround{266, 110}, kNameAt{266, 44};
 constexpr float kFigureScale = 1.6f;
 
-const std::vector<std::string> kFigures = {"boy",     "girl", "rifleman",  "rocketeer", "medic", "gunner",
+const std::vector<std::string> kFigures = {"1000",    "1001", "rifleman",  "rocketeer", "medic", "gunner",
                                            "sniper",  "tank", "heavytank", "howitzer",  "drone", "helicopter",
                                            "gunship", "jet",  "1002",      "1005"};
 const std::vector<std::string> kAnimations = {
@@ -51,7 +51,7 @@ public:
     bool init() {
         placePicture(this, "Comm_TaiZi.png", {kGround});
         name_ = placeLabel(this, "", {24, kGold, 2, kInk, -2}, {kNameAt});
-        cast("boy");
+        cast("1000");
         return true;
     }
 

@@ -1,6 +1,9 @@
 #include <cmath>
 #include <string>
 
+#include "Classes/framework/KovCDLabel.h"
+#include "Classes/ui/KovProgressBar.h"
+#include "Classes/ui/KovScanLineLayer.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 #include "engine/actions/Action.h"
@@ -21,11 +24,14 @@ constexpr Rect kOrnateMiddle{184, 152, 105, 80};  // its corners are drawn for t
 constexpr Size kOrnateSize{456, 372};
 constexpr float kOrnateScale = 0.5f;
 constexpr Point kOrnateAt{388, 109};
+constexpr Size kScanned{212, 168};
 
 constexpr Size kWindow{190, 186};
 constexpr Point kWindowAt{20, 16}, kTurningAt{290, 109}, kSilhouetteAt{437, 109};
 
-constexpr Point kBarAt{380, 96}, kPercentAt{380, 48};
+constexpr Point kBarAt{380, 126}, kPercentAt{380, 92}, kSegmentsAt{30, 44}, kClockAt{730, 44};
+constexpr float kSegmentsWidth = 580;
+constexpr int kClockSeconds = 3725;
 constexpr Point kFirstSkillAt{837, 82};
 constexpr float kSkillStep = 112, kRound = 4;  // seconds from empty to full
 
@@ -37,6 +43,7 @@ static void frames(Node* page) {
     ornate->setContentSize(scaled(kOrnateSize));
     ornate->setScale(kOrnateScale);
     place(part, ornate, {kOrnateAt});
+    place(part, KovScanLineLayer::create(scaled(kScanned)), {kOrnateAt});
 }
 
 static Sprite* landscape(Node* window, Point middle) {
@@ -85,6 +92,13 @@ static void bars(Node* page) {
         progress(part, Sprite::create("Image/Public/Public_LoadingBar.png"), ProgressNode::Kind::fromLeft, kBarAt);
     Label* percent = caption(part, "", kPercentAt, 22, kGold);
 
+    KovProgressBar* segments =
+        KovProgressBar::create("Public_Segment_On.png", "Public_Segment_Off.png", scaled(kSegmentsWidth));
+    place(part, segments, {kSegmentsAt, {0, 0.5f}});
+    KovCDLabel* clock = KovCDLabel::create("", textStyle({28, kPale}));
+    place(part, clock, {kClockAt, {1, 0.5f}});
+    clock->start(kClockSeconds);
+
     ProgressNode* shades[2];
     for (int i = 0; i < 2; ++i) {
         const Point at = kFirstSkillAt + Point{kSkillStep * static_cast<float>(i), 0};
@@ -97,6 +111,7 @@ static void bars(Node* page) {
         time = std::fmod(time + seconds, kRound);
         const float full = 100 * time / kRound;
         bar->setPercentage(full);
+        segments->setValue(time / kRound);
         for (ProgressNode* shade : shades) shade->setPercentage(100 - full);
         percent->setText(std::to_string(static_cast<int>(full)) + " %");
     });

@@ -13,7 +13,7 @@ namespace sampler {
 
 constexpr Rect kButtons{0, 0, 522, 468}, kTutorial{534, 0, 522, 468};
 constexpr Point kTellAt{502, 442};
-const Lettering kWords{26, {38, 3, 3}}, kSmallWords{22, {3, 7, 38}}, kTabWords{28, {255, 255, 255}, 2, kInk, -2};
+const Lettering kWords{28, {38, 3, 3}}, kSmallWords{24, {3, 7, 38}}, kTabWords{30, {255, 255, 255}, 2, kInk, -2};
 
 constexpr float kFirstX = 100, kStepX = 161, kUpperY = 376;
 constexpr float kTabsY = 290, kTabScale = 0.88f;
@@ -72,7 +72,7 @@ static void tutorial(Node* part, Label* tell) {
         const char* name;
         Point at;
         int menu;
-    } places[] = {{"CARDS", {100, 210}, kCardsMenu}, {"MAP", {440, 384}, kMapMenu}, {"FIGHT", {440, 130}, kFightMenu}};
+    } places[] = {{"CARDS", {110, 170}, kCardsMenu}, {"MAP", {428, 356}, kMapMenu}, {"FIGHT", {428, 170}, kFightMenu}};
     for (const auto& [name, at, menu] : places) {
         placeButton(part, "Public_Btn_Huang_N.png", {at}, name, kWords, [tell, name = name] {
             tell->setText(std::string(name) + " opened");
@@ -80,8 +80,10 @@ static void tutorial(Node* part, Label* tell) {
     }
     placeButton(part, "Public_V2_Btn_YuanTou_LanHui_N.png", {{130, 50}}, "GIVE A HINT", kSmallWords,
                 [&guide] { guide.AddActiveStepId(kHint); });
-    placeButton(part, "Public_V2_Btn_YuanTou_LanHui_N.png", {{390, 50}}, "LEAD ME", kSmallWords,
-                [&guide] { guide.AddActiveStepId(kForced); });
+    placeButton(part, "Public_V2_Btn_YuanTou_LanHui_N.png", {{390, 50}}, "LEAD ME", kSmallWords, [&guide] {
+        guide.RemoveGuideStep(kHint);
+        guide.AddActiveStepId(kForced);
+    });
 }
 
 void guidePage(Node* page) {

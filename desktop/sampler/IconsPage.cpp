@@ -11,16 +11,16 @@ using namespace engine;
 
 namespace sampler {
 
-constexpr Rect kQualities{0, 358, 1056, 110}, kContents{0, 112, 1056, 238}, kRecords{0, 0, 1056, 104};
+constexpr Rect kQualities{0, 366, 1056, 102}, kContents{0, 100, 1056, 256}, kRecords{0, 0, 1056, 90};
 constexpr int kGrades = 19;
-constexpr Point kFirstGrade{20, 12};
+constexpr Point kFirstGrade{18, 10};
 constexpr float kGradeStep = 54, kGradeScale = 0.55f;
-constexpr Point kFirstIcon{72, 160};
-constexpr float kStepX = 114, kStepY = 100, kScale = 0.75f;
+constexpr Point kFirstIcon{72, 174};
+constexpr float kStepX = 114, kStepY = 104, kScale = 0.75f;
 constexpr int kInRow = 9;
-constexpr float kCaptionBelow = 46;
-constexpr Point kFirstTrait{350, 52}, kNameAt{730, 52}, kSkillAt{900, 52}, kTalentAt{990, 52};
-constexpr float kTraitStep = 80, kSkillScale = 0.8f;
+constexpr float kCaptionBelow = 49;
+constexpr Point kFirstTrait{350, 45}, kNameAt{700, 45}, kSkillAt{900, 45}, kTalentAt{984, 45};
+constexpr float kTraitStep = 80, kSkillScale = 0.75f;
 
 constexpr int kEquipment = 114015, kReport = 105001, kFragment = 105041, kBook = 112004, kCard = 113007, kTank = 102006,
               kSkill = 960050000, kTalent = 980101;
@@ -87,7 +87,7 @@ static void contents(Node* page) {
         icon->showTips(true);
         icon->setScale(kScale);
         place(part, icon, {at});
-        caption(part, name, at - Point{0, kCaptionBelow}, 16);
+        caption(part, name, at - Point{0, kCaptionBelow}, 18);
         ++number;
     }
 }

@@ -15,7 +15,7 @@ static constexpr const char* kPage = R"(
 <Layer width="1056" height="468">
     <Style name="title" size="22" color="255,234,172" outlineSize="2" outlineColor="15,24,55" kerning="-2" anchor="0,0.5" adjustY="1" x="20" y="-26"/>
     <Style name="text" size="20" color="169,223,234"/>
-    <Style name="face" size="24" color="255,255,255" outlineSize="3" outlineColor="15,24,55" kerning="-2" anchor="0.5,0.5" adjustX="0.5" adjustY="0.5" y="3"/>
+    <Style name="face" size="28" color="15,24,55" anchor="0.5,0.5" adjustX="0.5" adjustY="0.5" y="2"/>
 
     <Scale9Sprite src="Image/Public/BG/Public_V2_XinXiKuang02.png" width="318" height="468" y="0">
         <Label style="title">A LIST TO SCROLL</Label>
@@ -48,24 +48,40 @@ static constexpr const char* kPage = R"(
         </Layer>
         <Layer height="40" x="18" y="270">
             <Label style="text" anchor="0,0.5" adjustY="0.5">Morale</Label>
-            <KovProgressBar foreImage="Public_Btn_Lv_N.png" backImage="Public_Btn_Lv_D.png" maxWidth="1500" progress="0.7" scale="0.17" marginLeft="14" marginBottom="8"/>
+            <KovProgressBar foreImage="Public_Segment_On.png" backImage="Public_Segment_Off.png" maxWidth="260" progress="0.7" x="78" y="8"/>
         </Layer>
         <TableView id="company" viewSize="336,240" x="18" y="16"/>
     </Scale9Sprite>
 
     <Scale9Sprite src="Image/Public/BG/Public_V2_XinXiKuang02.png" width="342" height="468" x="714" y="0">
         <Label style="title">BUTTONS AND A FIELD</Label>
-        <TextField id="name" src="Image/Public/BG/Public_V2_ShuRuKuangDikuang.png" size="24" width="302" height="52" x="20" y="358"/>
-        <Sprite tpsrc="Head_helicopter.png" x="26" y="250"/>
-        <KovFilterSprite tpsrc="Head_gunship.png" x="136" y="250"/>
-        <Animation src="Public_JuHua" interval="0.08" scale="0.6" x="250" y="262"/>
-        <Label id="report" style="text" anchor="0.5,0.5" adjustX="0.5" y="214">What are your orders?</Label>
-        <KovMovableSprite id="attack" normaltp="Public_Btn_Huang_N.png" selecttp="Public_Btn_Huang_S.png" x="18" y="120"><Label style="face">ATTACK</Label></KovMovableSprite>
-        <KovMovableSprite id="wait" normaltp="Public_Btn_Lan_N.png" autoScale="true" x="179" y="120"><Label style="face">WAIT</Label></KovMovableSprite>
-        <Menu x="0" y="46">
+        <TextField id="name" src="Image/Public/BG/Public_V2_ShuRuKuangDikuang.png" size="24" width="302" height="48" x="20" y="368"/>
+        <Sprite tpsrc="Head_helicopter.png" x="26" y="276"/>
+        <KovFilterSprite tpsrc="Head_gunship.png" x="136" y="276"/>
+        <Animation src="Public_JuHua" interval="0.08" scale="0.6" x="250" y="288"/>
+        <Label id="report" style="text" anchor="0.5,0.5" adjustX="0.5" y="258">What are your orders?</Label>
+        <KovMovableSprite id="attack" x="18" y="170">
+            <NormalSprite tpsrc="Public_Btn_Huang_N.png"><Label style="face">ATTACK</Label></NormalSprite>
+            <SelectSprite tpsrc="Public_Btn_Huang_S.png"><Label style="face" y="-2">ATTACK</Label></SelectSprite>
+        </KovMovableSprite>
+        <KovMovableSprite id="wait" autoScale="true" x="176" y="170">
+            <NormalSprite tpsrc="Public_Btn_Lan_N.png"><Label style="face">WAIT</Label></NormalSprite>
+        </KovMovableSprite>
+        <Menu x="0" y="100">
             <GuildButton id="dig" normaltp="Public_Btn_Lv_N.png" selecttp="Public_Btn_Lv_S.png" x="18"><Label style="face">DIG IN</Label></GuildButton>
-            <Button id="retreat" normaltp="Public_Btn_Hong_N.png" disabletp="Public_Btn_Hong_D.png" x="179"><Label style="face">RETREAT</Label></Button>
+            <Button id="retreat" normaltp="Public_Btn_Hong_N.png" x="176">
+                <DisableSprite tpsrc="Public_Btn_Hong_D.png"/><Label style="face">RETREAT</Label>
+            </Button>
         </Menu>
+        <KovMovableSprite id="scout" x="20" y="24">
+            <NormalScale9Sprite src="Image/Public/BG/Public_V2_XinXiKuang03.png" width="206" height="60"/>
+            <SelectScale9Sprite src="Image/Public/BG/Public_V2_XinXiKuang03_S.png" width="206" height="60"/>
+            <Label style="face" color="169,223,234" y="0">SEND A SCOUT</Label>
+        </KovMovableSprite>
+        <KovMovableSprite id="pay" x="236" y="10">
+            <NormalAnimation src="Main_Recharge" interval="0.1"/>
+            <SelectAnimation src="Public_JuHua" interval="0.08" scale="0.8"/>
+        </KovMovableSprite>
     </Scale9Sprite>
 </Layer>)";
 
@@ -101,6 +117,8 @@ void markupPage(Node* page) {
     const auto order = [report](const char* answer) { return [=] { report->setText(answer); }; };
     screen->get<KovMovableSprite>("attack")->setClickEvent(screen, order("Forward, at the double!"));
     screen->get<KovMovableSprite>("wait")->setClickEvent(screen, order("We wait for the fog."));
+    screen->get<KovMovableSprite>("scout")->setClickEvent(screen, order("Back by nightfall."));
+    screen->get<KovMovableSprite>("pay")->setClickEvent(screen, order("Pay day!"));
     screen->get<KovGuideMenuItem>("dig")->setCallback([report](MenuItem*) { report->setText("Spades out!"); });
     screen->get<MenuItem>("retreat")->setEnabled(false);
 }

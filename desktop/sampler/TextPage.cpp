@@ -1,5 +1,6 @@
 #include <string>
 
+#include "Classes/ui/KovEasyRichLabel.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 #include "engine/base/Scheduler.h"
@@ -20,13 +21,16 @@ struct Line {
 const Line kLetters[] = {
     {"Small and quiet", 396, {18, kPale}},
     {"Ready for orders", 360, {24, kPale}},
-    {"Fire at will!", 314, {34, {255, 255, 255}, 2, {176, 52, 40}}},
-    {"VICTORY", 250, {60, kGold, 5, {122, 66, 16}}},
+    {"Fire at will!", 314, {34, {255, 255, 255}, 2, {176, 52, 40}, -2}},
+    {"VICTORY", 250, {60, kGold, 3, {122, 66, 16}, -3}},
     {"letters close", 194, {24, kPale, 0, kInk, -1}},
     {"letters apart", 160, {24, kPale, 0, kInk, 6}},
-    {"集合！准备出发", 112, {30, {247, 125, 58}, 2, kInk}},
-    {"çà et là, größer, señor", 62, {22, kPale}},
+    {"集合！准备出发", 118, {30, {247, 125, 58}, 2, kInk}},
+    {"çà et là, größer, señor", 78, {22, kPale}},
 };
+
+constexpr const char* kColoured = "Take *169*223*234|three *255*234*172|bridges*125*219*125";
+constexpr float kColouredSize = 24, kColouredY = 40;
 
 const struct {
     HAlign align;
@@ -44,6 +48,7 @@ constexpr float kDigitsTop = 388, kDigitsStep = 66, kDigitsClose = -8;
 static void letters(Node* page) {
     Node* part = panel(page, {0, 0, kPanel.width, kPanel.height}, "LETTERS");
     for (const Line& line : kLetters) placeLabel(part, line.words, line.lettering, {{kMargin, line.y}, {0, 0.5f}});
+    place(part, KovEasyRichLabel::create(kColoured, scaled(kColouredSize)), {{kMargin, kColouredY}, {0, 0.5f}});
 }
 
 static void blocks(Node* page) {

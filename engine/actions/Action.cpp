@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/actions/Animation.h"
+#include "engine/base/Scheduler.h"
 #include "engine/nodes/Node.h"
 #include "engine/nodes/Sprite.h"
 
@@ -11,7 +12,7 @@ namespace engine {
 
 constexpr float kTolerance = 1e-5f;  // of frame lengths that should add up to a duration
 
-bool Action::mayGoOn() const { return !stopped_ && node_->isTicking(); }
+bool Action::mayGoOn() const { return !stopped_ && node_->isTicking() && !scheduler().isPaused(); }
 
 float TimedAction::step(float seconds) {
     elapsed_ += seconds;
@@ -121,7 +122,7 @@ public:
     // The delay is read anew each time: whoever shares the animation may change its pace.
     float step(float seconds) override {
         const int count = static_cast<int>(animation_->frames().size()), total = count * animation_->loops();
-        if (total == 0) return seconds;
+        if (total <= 0) return seconds;
         const float delay = std::max(animation_->delay(), kTolerance);
         waited_ += seconds;
         int next = shown_ < 0 ? 0 : shown_;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Scheduler.h"
+#include "engine/base/Sweep.h"
 
 namespace engine {
 
@@ -15,40 +16,35 @@ Action* ActionRunner::run(Node& node, ActionRef action) {
 
 void ActionRunner::stop(Node& node, Action* action) {
     for (Entry& entry : entries_) {
-        if (!entry.action || entry.action != action || entry.node.get() != &node) continue;
+        if (entry.ended || entry.action != action || entry.node.get() != &node) continue;
         entry.action->stop();
-        entry.action = nullptr;
+        entry.ended = true;
     }
 }
 
 void ActionRunner::stopAll(Node& node) {
     for (Entry& entry : entries_) {
-        if (!entry.action || entry.node.get() != &node) continue;
+        if (entry.ended || entry.node.get() != &node) continue;
         entry.action->stop();
-        entry.action = nullptr;
+        entry.ended = true;
     }
 }
 
 bool ActionRunner::isRunning(const Node& node) const {
     return std::any_of(entries_.begin(), entries_.end(),
-                       [&](const Entry& entry) { return entry.action && entry.node.get() == &node; });
+                       [&](const Entry& entry) { return !entry.ended && entry.node.get() == &node; });
 }
 
 void ActionRunner::step(float seconds) {
-    for (size_t i = 0, count = entries_.size(); i < count && i < entries_.size(); ++i) {
+    // By index, since a step may start further actions.
+    for (size_t i = 0; i < entries_.size() && !scheduler().isPaused(); ++i) {
         const Ref<Node> node(entries_[i].node.get());
         const ActionRef action = entries_[i].action;
-        if (!node || !action || entries_[i].born == frame_ || !node->isTicking() || scheduler().isPaused()) continue;
-        if (!entries_[i].started) {
-            entries_[i].started = true;
-            action->start(*node);
-        }
-        const bool ended = action->step(seconds) >= 0;
-        // The step may have started others, stopped this one, or cleared everything.
-        if (ended && i < entries_.size() && entries_[i].action == action) entries_[i].action = nullptr;
+        if (!node || entries_[i].ended || entries_[i].born == frame_ || !node->isTicking()) continue;
+        if (!std::exchange(entries_[i].started, true)) action->start(*node);
+        if (action->step(seconds) >= 0 && i < entries_.size()) entries_[i].ended = true;
     }
-    const auto gone = [](const Entry& entry) { return !entry.action || !entry.node; };
-    entries_.erase(std::remove_if(entries_.begin(), entries_.end(), gone), entries_.end());
+    sweep(entries_, [](const Entry& entry) { return entry.ended || !entry.node; });
 }
 
 ActionRunner& actions() {

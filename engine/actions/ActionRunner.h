@@ -17,14 +17,14 @@ public:
     // The director's part of the frame. What is started during a frame takes its first step in the next.
     void beginFrame() { ++frame_; }
     void step(float seconds);
-    void clear() { entries_.clear(); }
+    void clear() { std::exchange(entries_, {}); }
 
 private:
     struct Entry {
         Weak<Node> node;
-        ActionRef action;  // null once ended
+        ActionRef action;
         uint64_t born;
-        bool started = false;
+        bool started = false, ended = false;
     };
 
     std::vector<Entry> entries_;

@@ -27,7 +27,7 @@ void Director::run(Node* scene) {
         scene_->endWork();
     }
     scene_ = next;
-    Node::changed();
+    Node::changed_ = true;
     if (scene_) scene_->enter();
 }
 

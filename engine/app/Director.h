@@ -46,6 +46,7 @@ public:
 
     // Draws in each step where set; without one the game runs all the same, and every size is right.
     void setRenderer(Renderer* renderer) { renderer_ = renderer; }
+    bool isDrawing() const { return renderer_ != nullptr; }
     void draw();
 
     // Ends the scene and everything that waits for time, touches or names. For the end of the process and for tests.

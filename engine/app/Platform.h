@@ -21,6 +21,7 @@ public:
     virtual std::string versionName() { return {}; }
     virtual std::string pasteboardText() { return {}; }
     virtual int64_t freeSpace(const std::string& /*folder*/) { return -1; }
+    virtual std::string sharedFolder() { return {}; }  // that other programs can read, where the writable one isn't
     virtual bool installPackage(const std::string& /*path*/) { return false; }
 
     // Settings given at start, such as "server"; empty when not given.

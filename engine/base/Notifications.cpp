@@ -1,14 +1,15 @@
 #include "engine/base/Notifications.h"
 
-#include <algorithm>
+#include "engine/base/Sweep.h"
 
 namespace engine {
 
 void Notifications::observe(Object* owner, const std::string& name, Handler handler) {
     auto shared = std::make_shared<Handler>(std::move(handler));
     auto& list = observers_[name];
+    tidy(list);  // screens come and go, also under names that are seldom posted
     for (Observer& observer : list) {
-        if (observer.handler && observer.owner.get() == owner) {
+        if (!observer.removed && observer.owner.get() == owner) {
             observer.handler = std::move(shared);
             return;
         }
@@ -20,16 +21,21 @@ void Notifications::remove(Object* owner, const std::string& name) {
     const auto found = observers_.find(name);
     if (found == observers_.end()) return;
     for (Observer& observer : found->second) {
-        if (observer.owner.get() == owner) observer.handler = nullptr;
+        if (observer.owner.get() == owner) observer.removed = true;
     }
+    tidy(found->second);
 }
 
 void Notifications::removeAll(Object* owner) {
+    std::vector<std::vector<Observer>*> changed;
     for (auto& [name, list] : observers_) {
         for (Observer& observer : list) {
-            if (observer.owner.get() == owner) observer.handler = nullptr;
+            if (observer.owner.get() != owner) continue;
+            observer.removed = true;
+            changed.push_back(&list);
         }
     }
+    for (auto* list : changed) tidy(*list);
 }
 
 void Notifications::post(const std::string& name, Object* object) {
@@ -39,15 +45,17 @@ void Notifications::post(const std::string& name, Object* object) {
     auto& list = found->second;
 
     ++posting_;
-    for (size_t i = 0, count = list.size(); i < count && i < list.size(); ++i) {
+    for (size_t i = 0, count = list.size(); i < count; ++i) {
         const Ref<Object> owner(list[i].owner.get());
         const std::shared_ptr<Handler> handler = list[i].handler;
-        if (owner && handler) (*handler)(object);
+        if (owner && !list[i].removed) (*handler)(object);
     }
-    if (--posting_ > 0) return;
+    --posting_;
+    tidy(list);
+}
 
-    const auto gone = [](const Observer& observer) { return !observer.handler || !observer.owner; };
-    list.erase(std::remove_if(list.begin(), list.end(), gone), list.end());
+void Notifications::tidy(std::vector<Observer>& list) const {
+    if (posting_ == 0) sweep(list, [](const Observer& observer) { return observer.removed || !observer.owner; });
 }
 
 Notifications& notifications() {

@@ -21,13 +21,16 @@ public:
     void removeAll(Object* owner);
     void post(const std::string& name, Object* object = nullptr);
 
-    void clear() { observers_.clear(); }
+    void clear() { std::exchange(observers_, {}); }
 
 private:
     struct Observer {
         Weak<Object> owner;
-        std::shared_ptr<Handler> handler;  // shared with a call that is under way; null once removed
+        std::shared_ptr<Handler> handler;  // shared with a call that is under way
+        bool removed = false;              // a post that is under way counts on its place
     };
+
+    void tidy(std::vector<Observer>& list) const;
 
     std::unordered_map<std::string, std::vector<Observer>> observers_;
     int posting_ = 0;

@@ -1,6 +1,9 @@
 #include "engine/base/Scheduler.h"
 
 #include <algorithm>
+#include <cmath>
+
+#include "engine/base/Sweep.h"
 
 namespace engine {
 
@@ -11,6 +14,8 @@ void Scheduler::everyFrame(Object* owner, const std::string& name, Tick tick, Ph
     Timer timer;
     timer.tick = std::move(tick);
     timer.phase = phase;
+    const TimerRef old = find(owner, name);
+    timer.born = old ? old->born : frame_;
     add(owner, name, std::move(timer));
 }
 
@@ -18,8 +23,12 @@ void Scheduler::every(Object* owner, const std::string& name, float interval, Ti
     Timer timer;
     timer.tick = std::move(tick);
     timer.interval = interval;
-    // A clock that changes its speed keeps the part of the beat that has passed.
-    if (const TimerRef old = find(owner, name); old && !old->once) timer.waited = std::min(old->waited, interval);
+    timer.born = frame_;
+    // A clock that changes its speed keeps the part of the beat that has passed, and misses no frame.
+    if (const TimerRef old = find(owner, name); old && !old->once && old->interval > 0) {
+        timer.waited = std::min(old->waited, interval);
+        timer.born = old->born;
+    }
     add(owner, name, std::move(timer));
 }
 
@@ -28,6 +37,7 @@ void Scheduler::every(Object* owner, const std::string& name, float interval, fl
     timer.tick = std::move(tick);
     timer.interval = interval;
     timer.waited = interval - delay;
+    timer.born = frame_;
     add(owner, name, std::move(timer));
 }
 
@@ -36,13 +46,13 @@ void Scheduler::once(Object* owner, const std::string& name, float delay, std::f
     timer.tick = [call = std::move(call)](float) { call(); };
     timer.interval = delay;
     timer.once = true;
+    timer.born = frame_;
     add(owner, name, std::move(timer));
 }
 
 void Scheduler::add(Object* owner, const std::string& name, Timer timer) {
     timer.owner = owner;
     timer.name = name;
-    timer.born = frame_;
     auto added = std::make_shared<Timer>(std::move(timer));
     for (TimerRef& known : timers_) {
         if (known->ended || known->owner.get() != owner || known->name != name) continue;
@@ -85,17 +95,14 @@ void Scheduler::fire(const TimerRef& timer, float seconds) {
 }
 
 void Scheduler::runFrameCallbacks(Phase phase, float seconds) {
-    ++running_;
-    for (size_t i = 0, count = timers_.size(); i < count && i < timers_.size(); ++i) {
+    for (size_t i = 0; i < timers_.size(); ++i) {
         const TimerRef timer = timers_[i];
         if (timer->interval <= 0 && !timer->once && timer->phase == phase && mayRun(*timer)) fire(timer, seconds);
     }
-    sweep();
 }
 
 void Scheduler::runIntervals(float seconds) {
-    ++running_;
-    for (size_t i = 0, count = timers_.size(); i < count && i < timers_.size(); ++i) {
+    for (size_t i = 0; i < timers_.size(); ++i) {
         const TimerRef timer = timers_[i];
         if ((timer->interval <= 0 && !timer->once) || !mayRun(*timer)) continue;
         timer->waited += seconds;
@@ -103,14 +110,10 @@ void Scheduler::runIntervals(float seconds) {
             timer->waited -= timer->interval;
             fire(timer, timer->interval);
         }
+        // A burst that a pause has cut short is not made up for.
+        if (!timer->ended && timer->waited >= timer->interval) timer->waited = std::fmod(timer->waited, timer->interval);
     }
-    sweep();
-}
-
-void Scheduler::sweep() {
-    if (--running_ > 0) return;
-    const auto gone = [](const TimerRef& timer) { return timer->ended || !timer->owner; };
-    timers_.erase(std::remove_if(timers_.begin(), timers_.end(), gone), timers_.end());
+    sweep(timers_, [](const TimerRef& timer) { return timer->ended || !timer->owner; });
 }
 
 Scheduler& scheduler() {

@@ -40,7 +40,7 @@ public:
     void runFrameCallbacks(Phase phase, float seconds);
     void runIntervals(float seconds);
 
-    void clear() { timers_.clear(); }
+    void clear() { std::exchange(timers_, {}); }
 
 private:
     struct Timer {
@@ -51,7 +51,7 @@ private:
         float waited = 0;
         Phase phase = Phase::afterActions;
         bool once = false, ended = false;
-        uint64_t born = 0;
+        uint64_t born = 0;  // the frame in which it does not run yet
     };
     using TimerRef = std::shared_ptr<Timer>;
 
@@ -59,11 +59,9 @@ private:
     TimerRef find(const Object* owner, const std::string& name) const;
     bool mayRun(const Timer& timer) const;
     void fire(const TimerRef& timer, float seconds);
-    void sweep();
 
     std::vector<TimerRef> timers_;
     uint64_t frame_ = 0;
-    int running_ = 0;
     bool paused_ = false;
 };
 

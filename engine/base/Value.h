@@ -20,7 +20,7 @@ public:
     static Value* create(double number) { return box(number); }
     static Value* create(bool flag) { return box(flag); }
     static Value* create(List items) { return box(std::move(items)); }
-    static Value* create(Ref<Object> object) { return box(std::move(object)); }
+    static Value* create(Object* object) { return box(Ref<Object>(object)); }
 
     std::string text() const;
     int64_t integer() const;

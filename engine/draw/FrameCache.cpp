@@ -80,7 +80,7 @@ void FrameCache::addSheet(const std::string& plist, const std::string& descripti
             sheet.frames.emplace_back(frame);
             frames_[name] = frame;
         } else {
-            logWarning("%s: the frame %s lies outside its picture", plist.c_str(), name);
+            logMissing("frame", std::string(name) + ", damaged: it lies outside its picture");
         }
     }
 }
@@ -88,12 +88,11 @@ void FrameCache::addSheet(const std::string& plist, const std::string& descripti
 void FrameCache::removeSheet(const std::string& plist) {
     const auto sheet = sheets_.find(plist);
     if (sheet == sheets_.end() || --sheet->second.users > 0) return;
-    for (const Ref<SpriteFrame>& frame : sheet->second.frames) {
-        const auto known = frames_.find(frame->name());
-        if (known != frames_.end() && known->second == frame)
-            frames_.erase(known);  // another sheet may own that name by now
-    }
+    for (const Ref<SpriteFrame>& frame : sheet->second.frames) frames_.erase(frame->name());
     sheets_.erase(sheet);
+    for (const auto& [name, other] : sheets_) {  // some of these names may stand in other sheets too
+        for (const Ref<SpriteFrame>& frame : other.frames) frames_.try_emplace(frame->name(), frame);
+    }
 }
 
 SpriteFrame* FrameCache::get(const std::string& name) {

@@ -17,7 +17,7 @@ constexpr size_t kMostQuads = 65536 / 4;
 // up to this many quads. Everywhere else long calls are the cheaper ones.
 constexpr size_t kMostQuadsInSoftware = 64;
 
-static bool drawsInSoftware() {
+bool drawsInSoftware() {
     const auto* const name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
 }
@@ -125,7 +125,7 @@ void Renderer::State::play() {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
     for (const unsigned attribute : {Program::kPosition, Program::kPlace, Program::kTint})
         glEnableVertexAttribArray(attribute);
-    reach = kMostQuads;  // of none: the first quads set it
+    reach = SIZE_MAX;  // of none: the first quads set it
     glViewport(0, 0, width, height);
     glEnable(GL_SCISSOR_TEST);
 

@@ -27,4 +27,7 @@ private:
     std::unique_ptr<State> state_;
 };
 
+// Whether the processor does the drawing of the current context.
+bool drawsInSoftware();
+
 }  // namespace engine

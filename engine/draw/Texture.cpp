@@ -55,6 +55,10 @@ void Texture::setPart(int x, int y, const Image& part) {
     }
 }
 
+void Texture::takePixels(Image image) {
+    if (!handle_ && pending_.empty() && image.width == width_ && image.height == height_) pending_ = std::move(image);
+}
+
 unsigned Texture::upload() {
     if (pending_.empty()) pending_ = decodeImage(files().read(path_));
     if (pending_.empty()) {

@@ -21,8 +21,9 @@ public:
     bool isOpaque() const { return opaque_; }  // known once it was drawn
     const std::string& path() const { return path_; }
     void setPart(int x, int y, const Image& part);  // for atlases that grow
+    void takePixels(Image image);                   // of its file, decoded elsewhere; of no use once it was drawn
 
-    // The name that the graphics library knows it by; decodes and uploads what is pending. Renderer only.
+    // The name that the graphics library knows it by; decodes and uploads what is pending. Needs a renderer.
     unsigned handle() { return handle_ ? handle_ : upload(); }
 
 protected:
@@ -42,8 +43,10 @@ private:
 // room for new ones once nobody uses them.
 class TextureCache {
 public:
-    Texture* get(const std::string& file);               // through the search paths; null and a log line if missing
-    void add(const std::string& fullPath, Image image);  // decoded elsewhere; the first one stays
+    Texture* get(const std::string& file);  // through the search paths; null and a log line if missing
+    // Decoded elsewhere; the first one stays. Where frames are drawn it is uploaded now, or the first frame of a screen
+    // would have to upload all of its pictures.
+    void add(const std::string& fullPath, Image image);
     bool contains(const std::string& fullPath) const { return textures_.count(fullPath) > 0; }
     void remove(const std::string& file);
 

@@ -1,5 +1,6 @@
 #include <iterator>
 
+#include "engine/app/Director.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/files/Files.h"
@@ -23,8 +24,14 @@ Texture* TextureCache::get(const std::string& file) {
 }
 
 void TextureCache::add(const std::string& fullPath, Image image) {
-    if (contains(fullPath)) return;
-    if (Texture* texture = make<Texture>(std::move(image), fullPath)) textures_[fullPath] = {texture, true};
+    if (image.empty()) return;
+    Entry& entry = textures_[fullPath];
+    if (entry.texture)
+        entry.texture->takePixels(std::move(image));
+    else
+        entry.texture = make<Texture>(std::move(image), fullPath);
+    entry.added = true;
+    if (director().isDrawing()) entry.texture->handle();
 }
 
 void TextureCache::remove(const std::string& file) { textures_.erase(files().fullPath(file)); }

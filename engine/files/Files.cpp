@@ -20,7 +20,10 @@ static bool isFile(const std::string& path) {
     return stat(path.c_str(), &about) == 0 && S_ISREG(about.st_mode);
 }
 
-static std::string asFolder(const std::string& path) { return path.empty() || path.back() == '/' ? path : path + '/'; }
+// From the root, or the full path of a file in it would be taken for a short name.
+static std::string asFolder(const std::string& path) {
+    return path.empty() ? path : (std::filesystem::absolute(path) / "").lexically_normal().string();
+}
 
 std::string Files::fullPath(const std::string& name) const {
     if (name.empty()) return {};

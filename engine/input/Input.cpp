@@ -4,6 +4,7 @@
 
 #include "engine/app/Director.h"
 #include "engine/app/Platform.h"
+#include "engine/base/Sweep.h"
 #include "engine/nodes/Node.h"
 
 namespace engine {
@@ -33,26 +34,25 @@ void Input::keyReleased(Key key) { events_.push_back({Event::Kind::key, 0, {}, k
 void Input::textTyped(const std::string& text) { events_.push_back({Event::Kind::text, 0, {}, Key::other, text}); }
 
 void Input::dispatch() {
-    std::vector<Event> events;
-    events.swap(events_);
-    for (const Event& event : events) {
+    for (const Event& event : std::exchange(events_, {})) {
         switch (event.kind) {
             case Event::Kind::began:
                 begin(event);
                 break;
+            case Event::Kind::moved:
+                move(event);
+                break;
+            case Event::Kind::ended:
+                end(event, &TouchListener::ended);
+                break;
+            case Event::Kind::cancelled:
+                end(event, &TouchListener::cancelled);
+                break;
             case Event::Kind::key:
-                if (keyboard_ && event.key == Key::backspace) keyboard_->deleteBackward();
-                for (size_t i = 0, count = keyListeners_.size(); i < count && i < keyListeners_.size(); ++i) {
-                    const Ref<Object> owner(keyListeners_[i].owner.get());
-                    const auto released = keyListeners_[i].released;
-                    if (owner) released(event.key);
-                }
+                releaseKey(event.key);
                 break;
             case Event::Kind::text:
                 if (keyboard_) keyboard_->insertText(event.text.c_str(), event.text.size());
-                break;
-            default:
-                end(event);
                 break;
         }
     }
@@ -69,7 +69,14 @@ static void collectListeners(Node& node, bool (*listens)(Node&), std::vector<Ref
     for (; next < children.size(); ++next) collectListeners(*children[next], listens, found);
 }
 
+Touch* Input::touchOf(int finger) const {
+    const auto found = std::find_if(touches_.begin(), touches_.end(),
+                                    [&](const Ref<Touch>& touch) { return touch->finger() == finger; });
+    return found == touches_.end() ? nullptr : found->get();
+}
+
 void Input::begin(const Event& event) {
+    end({Event::Kind::cancelled, event.finger}, &TouchListener::cancelled);  // its last lifting may have got lost
     if (!director().scene()) return;
     const Ref<Touch> touch(Touch::create(event.finger, event.location));
     touches_.push_back(touch);
@@ -78,77 +85,65 @@ void Input::begin(const Event& event) {
     std::vector<Ref<Node>> listening;  // in drawing order
     collectListeners(
         *director().scene(), [](Node& node) { return node.touchListener_ != nullptr; }, listening);
-    for (auto node = listening.rbegin(); node != listening.rend(); ++node) {
-        const std::shared_ptr<TouchListener> listener = (*node)->touchListener_;
-        if (!listener || !(*node)->isOnStage() || !(*node)->isShown()) continue;
-        if (!listener->began || !listener->began(*touch)) continue;
-        if ((*node)->isOnStage()) {
-            claims_.push_back({touch, (*node).get()});
-        } else if (listener->cancelled) {
-            listener->cancelled(*touch);
-        }
-        if (listener->swallows) {
-            lastTaker_ = {true, (*node).get()};
-            return;
-        }
+    for (auto node = listening.rbegin(); node != listening.rend() && !lastTaker_.exists; ++node) offer(*touch, **node);
+}
+
+void Input::offer(Touch& touch, Node& node) {
+    const std::shared_ptr<TouchListener> listener = node.touchListener_;
+    if (!listener || !listener->began || !node.isOnStage() || !node.isShown() || !listener->began(touch)) return;
+    if (listener->swallows) lastTaker_ = {true, &node};
+    claims_.push_back({&touch, &node, listener});
+    if (!node.isOnStage() || !node.touchListener_) cancelTouchesOf(&node);  // it left within that call
+}
+
+void Input::move(const Event& event) {
+    const Ref<Touch> touch(touchOf(event.finger));
+    if (!touch) return;
+    touch->moveTo(event.location);
+    for (const Claim& claim : std::vector<Claim>(claims_)) {
+        const bool holds = claim.touch == touch && std::any_of(claims_.begin(), claims_.end(), [&](const Claim& now) {
+                               return now.touch == touch && now.listener == claim.listener;
+                           });
+        const Ref<Node> node(claim.node.get());
+        if (holds && node && claim.listener->moved) claim.listener->moved(*touch);
     }
 }
 
-void Input::end(const Event& event) {
-    const auto found = std::find_if(touches_.begin(), touches_.end(),
-                                    [&](const Ref<Touch>& touch) { return touch->finger() == event.finger; });
-    if (found == touches_.end()) return;
-    const Ref<Touch> touch = *found;
-    if (event.kind != Event::Kind::cancelled) touch->moveTo(event.location);
-    if (event.kind == Event::Kind::moved) {
-        send(*touch, [](TouchListener& listener, Touch& t) {
-            if (listener.moved) listener.moved(t);
-        });
-        return;
-    }
-    touches_.erase(found);
-    if (event.kind == Event::Kind::ended) {
-        send(*touch, [](TouchListener& listener, Touch& t) {
-            if (listener.ended) listener.ended(t);
-        });
-    } else {
-        send(*touch, [](TouchListener& listener, Touch& t) {
-            if (listener.cancelled) listener.cancelled(t);
-        });
-    }
-    const auto over = [&](const Claim& claim) { return claim.touch == touch; };
-    claims_.erase(std::remove_if(claims_.begin(), claims_.end(), over), claims_.end());
-}
-
-void Input::send(Touch& touch, void (*tell)(TouchListener&, Touch&)) {
-    std::vector<Ref<Node>> claimants;
-    for (const Claim& claim : claims_) {
-        if (claim.touch.get() == &touch && claim.node) claimants.push_back(claim.node.get());
-    }
-    for (const Ref<Node>& node : claimants) {
-        const bool stillClaims = std::any_of(claims_.begin(), claims_.end(), [&](const Claim& claim) {
-            return claim.touch.get() == &touch && claim.node.get() == node;
-        });
-        const std::shared_ptr<TouchListener> listener = node->touchListener_;
-        if (stillClaims && listener) tell(*listener, touch);
-    }
+void Input::end(const Event& event, Hook hook) {
+    const Ref<Touch> touch(touchOf(event.finger));
+    if (!touch) return;
+    if (event.kind == Event::Kind::ended) touch->moveTo(event.location);
+    touches_.erase(std::find(touches_.begin(), touches_.end(), touch));
+    endClaims([&](const Claim& claim) { return claim.touch == touch; }, hook);
 }
 
 void Input::cancelTouchesOf(Node* node) {
-    for (size_t i = 0; i < claims_.size();) {
-        if (claims_[i].node.get() != node) {
-            ++i;
-            continue;
-        }
-        const Ref<Touch> touch = claims_[i].touch;
-        claims_.erase(claims_.begin() + static_cast<std::ptrdiff_t>(i));
-        const std::shared_ptr<TouchListener> listener = node->touchListener_;
-        if (listener && listener->cancelled) listener->cancelled(*touch);
-        i = 0;  // the call may have changed the list
+    endClaims([node](const Claim& claim) { return claim.node.get() == node; }, &TouchListener::cancelled);
+}
+
+// Each claim leaves the list before it is told, so it hears one end only, whatever that call removes.
+void Input::endClaims(const std::function<bool(const Claim&)>& isMeant, Hook hook) {
+    for (;;) {
+        const auto found = std::find_if(claims_.begin(), claims_.end(), isMeant);
+        if (found == claims_.end()) return;
+        const Claim claim = *found;
+        claims_.erase(found);
+        const Ref<Node> node(claim.node.get());
+        if (const auto& tell = *claim.listener.*hook; node && tell) tell(*claim.touch);
     }
 }
 
 // --- keys and text ---
+
+void Input::releaseKey(Key key) {
+    if (keyboard_ && key == Key::backspace) keyboard_->deleteBackward();
+    for (const KeyListener& listener : std::vector<KeyListener>(keyListeners_)) {
+        const Ref<Object> owner(listener.owner.get());
+        const bool listens = std::any_of(keyListeners_.begin(), keyListeners_.end(),
+                                         [&](const KeyListener& now) { return now.owner.get() == owner; });
+        if (owner && listens) listener.released(key);
+    }
+}
 
 void Input::listenToKeys(Object* owner, std::function<void(Key)> released) {
     stopListeningToKeys(owner);
@@ -156,8 +151,7 @@ void Input::listenToKeys(Object* owner, std::function<void(Key)> released) {
 }
 
 void Input::stopListeningToKeys(Object* owner) {
-    const auto gone = [&](const KeyListener& listener) { return !listener.owner || listener.owner.get() == owner; };
-    keyListeners_.erase(std::remove_if(keyListeners_.begin(), keyListeners_.end(), gone), keyListeners_.end());
+    sweep(keyListeners_, [&](const KeyListener& listener) { return !listener.owner || listener.owner.get() == owner; });
 }
 
 bool Input::attachKeyboard(KeyboardDelegate* delegate) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,7 +11,7 @@ namespace engine {
 
 class Node;
 
-enum class Key { back, enter, backspace, other };
+enum class Key { back, backspace, other };
 
 // Who receives typed text; see Input::attachKeyboard.
 class KeyboardDelegate {
@@ -69,16 +70,22 @@ private:
     struct Claim {
         Ref<Touch> touch;
         Weak<Node> node;
+        std::shared_ptr<TouchListener> listener;  // who claimed hears the end, also once the node has another
     };
     struct KeyListener {
         Weak<Object> owner;
         std::function<void(Key)> released;
     };
 
+    using Hook = std::function<void(Touch&)> TouchListener::*;
+
     void begin(const Event& event);
-    void end(const Event& event);
-    void send(Touch& touch, void (*tell)(TouchListener&, Touch&));
-    void type(const std::string& text);
+    void offer(Touch& touch, Node& node);
+    void move(const Event& event);
+    void end(const Event& event, Hook hook);
+    void endClaims(const std::function<bool(const Claim&)>& isMeant, Hook hook);
+    Touch* touchOf(int finger) const;
+    void releaseKey(Key key);
 
     std::vector<Event> events_;
     std::vector<Ref<Touch>> touches_;  // fingers that are down

@@ -43,7 +43,7 @@ void Node::removeChild(Node* child) {
     if (!child || child->parent_ != this) return;
     keepForFrame(child);  // the call that removes it may be its own
     if (child->onStage_) child->exit();
-    if (child->parent_ != this) return;  // its exit has moved it elsewhere
+    if (child->parent_ != this || child->onStage_) return;  // its exit has given it a new place
     child->endWork();
     child->parent_ = nullptr;
     children_.erase(std::find(children_.begin(), children_.end(), child));
@@ -98,7 +98,7 @@ void Node::exit() {
     onExit();
     const std::vector<Ref<Node>> leaving = children_;
     for (const Ref<Node>& child : leaving) {
-        if (child->onStage_) child->exit();
+        if (!onStage_ && child->parent_ == this && child->onStage_) child->exit();
     }
 }
 
@@ -111,6 +111,7 @@ void Node::endWork() {
 // --- place and look ---
 
 void Node::setPosition(Point position) {
+    if (position == position_) return;
     position_ = position;
     changed();
 }
@@ -126,6 +127,7 @@ void Node::setContentSize(Size size) {
 }
 
 void Node::setScale(float x, float y) {
+    if (x == scaleX_ && y == scaleY_) return;
     scaleX_ = x;
     scaleY_ = y;
     changed();
@@ -139,11 +141,13 @@ void Node::setRotation(float degrees) {
 }
 
 void Node::setVisible(bool visible) {
+    if (visible == visible_) return;
     visible_ = visible;
     changed();
 }
 
 void Node::setOpacity(uint8_t opacity) {
+    if (opacity == color_.a) return;
     color_.a = opacity;
     changed();
 }
@@ -224,8 +228,8 @@ void Node::listenToTouches(TouchListener listener) {
 }
 
 void Node::stopListeningToTouches() {
-    input().cancelTouchesOf(this);
     touchListener_ = nullptr;
+    input().cancelTouchesOf(this);
 }
 
 // --- drawing ---

@@ -73,6 +73,7 @@ public:
     Color color() const { return color_; }
     virtual void setColor(Color tint);   // keeps the opacity
     void setPassesOpacity(bool passes);  // fade with all that is on it
+    bool passesOpacity() const { return passesOpacity_; }
 
     // Visible with all its ancestors, on the stage or not.
     bool isShown() const;
@@ -83,6 +84,7 @@ public:
     Point convertToWorldSpace(Point inNode) const { return toWorld() * inNode; }
     Point convertToNodeSpace(Point inWorld) const { return toWorld().inverse() * inWorld; }
     bool containsWorldPoint(Point inWorld) const;  // within the content size
+    Rect boundingBox() const { return toParent().around(contentSize_); }  // in the parent's space
 
     // --- actions ---
     Action* run(Ref<Action> action);  // starts with the next frame that this node is ticking
@@ -115,8 +117,10 @@ protected:
     // Turns the node around its middle with all that is on it.
     void setMirrored(bool x, bool y);
 
-    // Setters call it after every change that can be seen; a frame without one repeats the last picture.
-    static void changed() { changed_ = true; }
+    // Setters call it after every change of look; a frame without one that can be seen repeats the last picture.
+    void changed() const {
+        if (!changed_) changed_ = !parent_ || parent_->isShown();
+    }
 
 private:
     friend class ClipNode;

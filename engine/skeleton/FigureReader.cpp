@@ -86,7 +86,7 @@ private:
         const std::string parent = text(json, "parent");
         figure.parents.push_back(parent.empty() ? -1 : find(bones_, parent, "no earlier bone is called"));
         figure.setup.bones.push_back({number(json, "x"), number(json, "y"), number(json, "rotation")});
-        bones_[text(json, "name")] = static_cast<int>(bones_.size());
+        bones_[text(json, "name")] = static_cast<int>(figure.parents.size()) - 1;
     }
 
     void readSlot(const Json& json) {
@@ -99,7 +99,7 @@ private:
              {cos * wide, sin * wide, -sin * high, cos * high, number(json, "x"), number(json, "y")}});
         figure.setup.slots.push_back(
             {std::clamp(number(json, "opacity", 1), 0.0f, 1.0f), findPart(text(json, "part"))});
-        slots_.emplace(name.empty() ? bone : name, static_cast<int>(slots_.size()));
+        slots_.emplace(name.empty() ? bone : name, static_cast<int>(figure.slots.size()) - 1);
     }
 
     void readAnimation(const std::string& name, const Json& json) {

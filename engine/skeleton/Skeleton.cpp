@@ -131,7 +131,6 @@ void Skeleton::Player::set(int track, Track content) {
     const auto index = static_cast<size_t>(track);
     if (index >= tracks.size()) tracks.resize(index + 1);
     tracks[index] = content;
-    Node::changed();
 }
 
 Skeleton::Skeleton() = default;
@@ -169,11 +168,14 @@ bool Skeleton::setAnimation(int track, const std::string& name, bool loop) {
     const Figure::Animation* animation = player_->figure->animation(name);
     if (!animation || track < 0) return false;
     player_->set(track, {animation, loop});
+    changed();
     return true;
 }
 
 void Skeleton::clearTrack(int track) {
-    if (track >= 0 && static_cast<size_t>(track) < player_->tracks.size()) player_->set(track, {});
+    if (track < 0 || static_cast<size_t>(track) >= player_->tracks.size()) return;
+    player_->set(track, {});
+    changed();
 }
 
 bool Skeleton::isPlaying(int track) const { return !animationName(track).empty(); }

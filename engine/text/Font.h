@@ -17,8 +17,8 @@ struct GlyphPicture {
 };
 
 struct Glyph {
-    static constexpr int kPhases =
-        4;  // small letters are drawn anew for each quarter of a pixel, or they stand unevenly
+    // Small letters are drawn anew for each quarter of a pixel, or they stand unevenly.
+    static constexpr int kPhases = 4;
 
     unsigned index = 0;
     float advance = 0;

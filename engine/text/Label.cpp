@@ -54,6 +54,7 @@ static Color tinted(Color text, Color node) {
 }
 
 void Label::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
+    if (opacity == 0 || color().a == 0) return;
     if (style_.outline > 0) layout_->draw(canvas, toWorld, inkOf(tinted(style_.outlineColor, color()), opacity), true);
     layout_->draw(canvas, toWorld, inkOf(tinted(style_.color, color()), opacity), false);
 }

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/widgets/ScrollView.h"
+
 namespace engine {
 
 constexpr int kLookZ = -1;  // beneath whatever else stands on the item
@@ -83,7 +85,16 @@ bool Menu::init(std::vector<MenuItem*> items) {
     return true;
 }
 
+// What a list has scrolled out of sight cannot be touched.
+static bool isInSight(const Node* node, Point inWorld) {
+    for (; node; node = node->parent()) {
+        if (dynamic_cast<const ScrollView*>(node) && !node->containsWorldPoint(inWorld)) return false;
+    }
+    return true;
+}
+
 MenuItem* Menu::itemAt(Point inWorld) const {
+    if (!isInSight(this, inWorld)) return nullptr;
     for (auto child = children().rbegin(); child != children().rend(); ++child) {
         auto* const item = dynamic_cast<MenuItem*>(child->get());
         if (item && item->isEnabled() && item->isVisible() && item->containsWorldPoint(inWorld)) return item;

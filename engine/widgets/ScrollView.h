@@ -34,9 +34,7 @@ public:
     void setDirection(Direction direction) { direction_ = direction; }
     Direction direction() const { return direction_; }
     void setTouchEnabled(bool enabled) { touchEnabled_ = enabled; }
-    void setDeceleration(float keptPerFrame) {
-        deceleration_ = keptPerFrame;
-    }  // of a fling's speed, at 60 frames a second
+    void setDeceleration(float kept) { deceleration_ = kept; }  // of a fling's speed, each 1/60 s
     bool isDragged() const { return dragged_; }
 
     std::function<void()> onScroll;   // after every change of the offset

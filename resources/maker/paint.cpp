@@ -36,7 +36,8 @@ void paintLayer(const Picture& picture, const Words& words, const std::string& n
     auto at = words.pair("at", 0, 0);
     auto size = words.pair("size", picture.width(), picture.height());
     double inset = words.number("inset", 0), scale = words.number("scale", 1), alpha = words.number("alpha", 1);
-    if (words.word(0) == "icon" && name.size() > 2 && name.compare(name.size() - 2, 2, "_D") == 0) alpha *= 0.45;
+    const bool isDisabled = name.size() > 2 && name.compare(name.size() - 2, 2, "_D") == 0;
+    if (isDisabled && words.word(0) == "icon" && words.word(1) != "lock") alpha *= 0.45;
     cairo_t* cr = picture.brush();
     cairo_save(cr);
     cairo_translate(cr, picture.width() / 2.0 + at.first, picture.height() / 2.0 + at.second);

@@ -99,7 +99,7 @@ void stroke(cairo_t* cr, Color color, double width) {
 
 void drawShape(cairo_t* cr, const Line& shape, const Words& roles, double outline, bool silhouette) {
     const Words& words = shape.parts[0];
-    bool plain = words.has("plain");
+    bool plain = words.has("plain") || roles.has("plain");
     double width = words.number("w", 5);
     Tone tone = toneOf(shape, roles);
     Color edge{0.04, 0.09, 0.16, 1};

@@ -29,8 +29,7 @@ TEST_F(ChannelTest, OneAnswerForAllWhoAskAtTheStart) {
     ASSERT_EQ(results.size(), 1u);
     EXPECT_FALSE(results[0]->username.empty());
 
-    // The same player comes back another day, with another token.
-    userDefaults().flush();
+    // The same player comes back another day, also after a crash, with another token.
     userDefaults().reload();
     start({1136, 640});
     listen();
@@ -47,7 +46,6 @@ TEST_F(ChannelTest, TheBackKeyLeadsOut) {
     int logins = 0, logouts = 0;
     features().loginScene = [&] { return ++logins, Login::create(); };
     run(1);
-    listen();
     notifications().observe(scene, "GameLogout", [&](Object*) { ++logouts; });
 
     playScript("key back\nuntil \"Leave the game?\"\nwait 0.5\nshot leave.png\ntap \"Stay\"\ngone \"Leave\"");
@@ -57,14 +55,37 @@ TEST_F(ChannelTest, TheBackKeyLeadsOut) {
     EXPECT_EQ(logouts, 1);
     EXPECT_EQ(logins, 1);
 
-    playScript("key back\ntap \"Account\"\nwait 0.5");
-    ASSERT_EQ(results.size(), 1u);
-    EXPECT_TRUE(results[0]->isSwitchAccount);
-    EXPECT_TRUE(scenes().getbSpecialSwitchAccaut());
-    EXPECT_EQ(logins, 2);
-    scenes().SetWaitNetLayer(false);
-
     playScript("key back\ntap \"Leave\"\nwait 0.1");
+    EXPECT_EQ(exits, 1);
+}
+
+TEST_F(ChannelTest, ASwitchEndsTheLoginFirstAndLosesNoAccount) {
+    run(1);
+    listen();
+    channel.login();
+    run(1);
+    for (size_t switches = 1; switches <= 2; ++switches) {
+        scenes().pushScene(make<KovBaseScene>(KovLayerIndex::mainScene));
+        playScript("key back\ntap \"Switch\"\nwait 0.2");
+        EXPECT_EQ(scenes().getCurrentSceneIndex(), KovLayerIndex::none);
+        EXPECT_TRUE(scenes().getbSpecialSwitchAccaut());
+        EXPECT_EQ(results.size(), switches);
+        playScript("shot waiting.png\nwait 0.2");
+        ASSERT_EQ(results.size(), switches + 1);
+        EXPECT_TRUE(results.back()->isSwitchAccount);
+    }
+    EXPECT_NE(results[1]->username, results[0]->username);
+    EXPECT_EQ(results[2]->username, results[0]->username);
+}
+
+TEST_F(ChannelTest, ThePlayerCanLeaveWhateverCoversTheGame) {
+    scenes().pushScene(make<KovBaseScene>(KovLayerIndex::mainScene));
+    scenes().SetWaitNetLayer(true);
+    scenes().pushModalLayer(KovBaseModalLayer::create(KovLayerIndex::forceGuide, true));
+    scenes().StartLoadingEx(scene, {}, {}, false, true);
+    playScript("wait 1\nkey back\nuntil \"Leave the game?\"");
+    EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+    playScript("tap \"Leave\"\nwait 0.1");
     EXPECT_EQ(exits, 1);
 }
 

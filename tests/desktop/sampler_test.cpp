@@ -1,7 +1,6 @@
 // A player's walk through all pages of the sampler.
 #include "desktop/sampler/Sampler.h"
 
-#include "engine/draw/Image.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/PlayScript.h"
 
@@ -9,7 +8,7 @@ using namespace engine;
 
 namespace {
 
-class SamplerTest : public EngineTest, public testing::WithParamInterface<Size> {};
+class SamplerTest : public EngineTest {};
 
 TEST_F(SamplerTest, EveryPageAnswers) {
     director().run(createSampler());
@@ -67,7 +66,19 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         shot 9-icons.png
         tap "NEXT"
         until "MESSAGES"
+        tap "LONG"
+        wait 0.5
         shot 10-messages.png
+        tap "QUESTION"
+        tap "OK"
+        until "Done!"
+        tap "REWARD"
+        until "Golden ammo"
+        wait 0.5
+        shot 10-reward.png
+        tap "OK"
+        tap "SERVER"
+        tap "DOORS"
         tap "NEXT"
         tap "GUILD"
         tap "GIVE A HINT"
@@ -84,6 +95,8 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         until "MARKUP"
         tap "ATTACK"
         until "Forward, at the double!"
+        tap "SEND A SCOUT"
+        until "Back by nightfall."
         shot 12-markup.png
         tap "NEXT"
         until "PICTURES"

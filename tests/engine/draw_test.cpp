@@ -173,6 +173,8 @@ TEST_F(DrawTest, SheetsGiveBackWhatWasPackedUntilTheirLastUserLeaves) {
     flag->setFlippedX(true);
     EXPECT_EQ(screen().back(), "gwb.....");
 
+    frames().addSheet("./sheet.plist");  // another sheet with the same names
+    frames().removeSheet("./sheet.plist");
     frames().removeSheet("sheet.plist");
     EXPECT_TRUE(frames().contains("flag.png"));
     frames().removeSheet("sheet.plist");
@@ -327,6 +329,17 @@ TEST_F(DrawTest, AFrameWithoutAChangeWalksNothing) {
     sprite->setPosition(1, 0);
     EXPECT_NE(screen(), before);
     EXPECT_EQ(counter->drawn, 2);
+
+    // A covered screen goes on moving, and costs nothing until it is uncovered.
+    Node* covered = add(Node::create(), 0, 0);
+    covered->addChild(sprite);
+    covered->setVisible(false);
+    screen();
+    sprite->setPosition(0, 0);
+    screen();
+    EXPECT_EQ(counter->drawn, 3);
+    covered->setVisible(true);
+    EXPECT_EQ(screen(), before);
 }
 
 TEST(Image, ReadsPngAndJpegAndNothingElse) {

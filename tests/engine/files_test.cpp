@@ -34,6 +34,14 @@ TEST_F(FilesTest, TheFirstFolderThatHasAFileWins) {
     EXPECT_EQ(files().read("Data/table.json"), "newest");
 }
 
+TEST_F(FilesTest, FoldersMayBeNamedFromWhereTheGameStarts) {
+    write("packaged/table.json", "x");
+    files().setSearchPaths({std::filesystem::relative(folder() + "packaged")});
+    files().setWritablePath(std::filesystem::relative(folder()));
+    EXPECT_EQ(files().read(files().fullPath("table.json")), "x");
+    EXPECT_EQ(files().read(files().writablePath() + "packaged/table.json"), "x");
+}
+
 TEST_F(FilesTest, OneFileHasOneFullPath) {
     write("packaged/Data/table.json", "x");
     const std::string path = folder() + "packaged/Data/table.json";

@@ -1,5 +1,4 @@
-// The tree, its spaces and who gets a touch.
-#include "engine/input/Input.h"
+// The tree, its hooks and its spaces.
 #include "engine/nodes/Layer.h"
 #include "tests/support/EngineTest.h"
 
@@ -18,20 +17,15 @@ protected:
             return true;
         }
         void onEnter() override { *log += "+" + name(); }
-        void onExit() override { *log += "-" + name(); }
+        void onExit() override {
+            *log += "-" + name();
+            if (leaves) std::exchange(leaves, nullptr)();
+        }
+        std::function<void()> leaves;
         std::string* log = nullptr;
     };
 
-    Node* watched(const char* name) { return make<Watched>(&log, name); }
-
-    TouchListener listener(const char* name, bool claims, bool swallows) {
-        return {[=](Touch&) {
-                    log += name;
-                    return claims;
-                },
-                [=](Touch&) { log += std::string(name) + "m"; }, [=](Touch&) { log += std::string(name) + "e"; },
-                [=](Touch&) { log += std::string(name) + "c"; }, swallows};
-    }
+    Watched* watched(const char* name) { return make<Watched>(&log, name); }
 
     std::string log;
 };
@@ -75,61 +69,32 @@ TEST_F(NodeTest, SpacesGoThroughScaleRotationAndAnchor) {
     EXPECT_FALSE(child->containsWorldPoint({200, 100}));
 }
 
-TEST_F(NodeTest, TouchesGoFromTheTopDownToWhoSwallows) {
-    for (auto [name, claims, swallows] :
-         {std::tuple{"a", true, true}, {"b", true, true}, {"c", true, false}, {"d", false, true}}) {
-        Node* node = watched(name);
-        node->listenToTouches(listener(name, claims, swallows));
-        scene->addChild(node);
-    }
-    log.clear();
-    press(10, 10);
-    EXPECT_EQ(log, "dcb");
-    log.clear();
-    drag(20, 20);
-    release(20, 20);
-    EXPECT_EQ(log, "cmbmcebe");
+TEST_F(NodeTest, ABoundingBoxHoldsTheTurnedAndMirroredNode) {
+    Node* node = watched("n");
+    node->setPosition(200, 100);
+    node->setScale(-2, 0.5f);
+    EXPECT_EQ(node->boundingBox(), (Rect{0, 100, 200, 50}));
+    node->setRotation(90);
+    EXPECT_NEAR(node->boundingBox().x, 200, 0.001f);
+    EXPECT_NEAR(node->boundingBox().y, 100, 0.001f);
+    EXPECT_NEAR(node->boundingBox().height, 200, 0.001f);
 }
 
-TEST_F(NodeTest, HiddenNodesGetNoTouchButKeepTheirEnd) {
-    Node* parent = watched("p");
-    Node* node = watched("n");
-    parent->addChild(node);
+TEST_F(NodeTest, AnExitHookMayRearrangeTheTree) {
+    Watched *parent = watched("p"), *first = watched("a"), *second = watched("b");
+    parent->addChild(first);
+    parent->addChild(second);
     scene->addChild(parent);
-    node->listenToTouches(listener("n", true, true));
     log.clear();
-    press(10, 10);
-    parent->setVisible(false);
-    release(10, 10);
-    EXPECT_EQ(log, "nne");
-    press(10, 10);
-    EXPECT_EQ(log, "nne");
-}
+    first->leaves = [&] { scene->addChild(second); };
+    parent->removeFromParent();
+    EXPECT_EQ(log, "-p-a-b+b");
+    EXPECT_TRUE(second->isOnStage());
 
-TEST_F(NodeTest, ATouchIsCancelledWhenItsNodeLeaves) {
-    Node* node = watched("n");
-    scene->addChild(node);
-    node->listenToTouches(listener("n", true, true));
-    log.clear();
-    press(10, 10);
-    node->removeFromParent();
-    release(10, 10);
-    EXPECT_EQ(log, "nnc-n");
-}
-
-TEST_F(NodeTest, AListenerMayRemoveItself) {
-    Node* node = watched("n");
-    scene->addChild(node);
-    node->listenToTouches({[=](Touch&) {
-                               node->removeFromParent();
-                               return true;
-                           },
-                           {},
-                           {},
-                           {}});
-    press(10, 10);
-    release(10, 10);
-    EXPECT_TRUE(scene->children().empty());
+    second->leaves = [&] { scene->addChild(second); };
+    second->removeFromParent();
+    EXPECT_EQ(second->parent(), scene);
+    EXPECT_EQ(scene->children().size(), 1u);
 }
 
 }  // namespace

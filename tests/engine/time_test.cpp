@@ -1,4 +1,4 @@
-// Timers, observers and actions: what runs when, and what survives changes from within a call.
+// Timers and observers: what runs when, and what survives changes from within a call.
 #include "engine/actions/Action.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
@@ -147,48 +147,83 @@ TEST_F(TimeTest, ObserversOfTheDeadAreNotCalled) {
     EXPECT_EQ(log, "");
 }
 
-TEST_F(TimeTest, SequencesPassTheirRestOn) {
-    Node* node = add();
-    node->run(
-        sequence({moveTo(0.1f, {10, 0}), call([&] { log += "a"; }), moveBy(0.1f, {10, 5}), call([&] { log += "b"; })}));
-    director().step(0.15f);
-    EXPECT_EQ(log, "a");
-    EXPECT_NEAR(node->position().x, 15, 0.001f);
-    director().step(0.05f);
-    EXPECT_EQ(log, "ab");
-    EXPECT_EQ(node->position(), (Point{20, 5}));
-    EXPECT_FALSE(node->isRunningActions());
+TEST_F(TimeTest, APauseWithinABurstIsNotMadeUpFor) {
+    int calls = 0;
+    scheduler().every(scene, "beat", 0.1f, [&](float) {
+        if (++calls == 2) director().pause();
+    });
+    director().step(1.05f);
+    director().resume();
+    frame();
+    EXPECT_EQ(calls, 2);
+    run(0.1f);
+    EXPECT_EQ(calls, 3);
 }
 
-TEST_F(TimeTest, AnActionMayStopOrRemoveItsNode) {
-    Node* stops = add();
-    stops->run(sequence({call([&] {
-                             log += "s";
-                             stops->stopAllActions();
-                         }),
-                         call([&] { log += "!"; })}));
-    Node* leaves = add();
-    leaves->run(sequence({call([&] { log += "r"; }), removeSelf(), call([&] { log += "!"; })}));
-    Node* ends = add();
-    ends->run(forever(call([&] { log += "."; })));
+TEST_F(TimeTest, ATimerThatIsSetAnewInEveryFrameLosesNoCall) {
+    int beats = 0, frames = 0;
+    scheduler().everyFrame(scene, "sets", [&](float) {
+        scheduler().every(scene, "beat", 0.1f, [&](float) { ++beats; });
+        scheduler().everyFrame(scene, "frame", [&](float) { ++frames; });
+    });
+    frame();
+    run(1);
+    EXPECT_EQ(beats, 10);
+    EXPECT_EQ(frames, 60);
+}
+
+TEST_F(TimeTest, AFirstCallMayHaveItsOwnDelay) {
+    int calls = 0;
+    scheduler().every(scene, "repeat", 0.2f, 0.7f, [&](float) { ++calls; });
+    run(0.65f);
+    EXPECT_EQ(calls, 0);
     run(0.05f);
-    EXPECT_EQ(log, "sr...");
-    EXPECT_EQ(scene->children().size(), 2u);
+    EXPECT_EQ(calls, 1);
+    run(0.4f);
+    EXPECT_EQ(calls, 3);
 }
 
-TEST_F(TimeTest, ActionsReachTheirTargets) {
-    Node* node = add();
-    node->setOpacity(100);
-    node->run(together(
-        {easeExponentialOut(moveTo(0.4f, {100, 50})), scaleTo(0.3f, 2, 3), rotateBy(0.2f, 90), fadeOut(0.4f)}));
-    run(0.2f);
-    EXPECT_EQ(node->rotation(), 90);
-    EXPECT_GT(node->position().x, 90);
-    EXPECT_EQ(node->opacity(), 50);
-    run(0.2f);
-    EXPECT_EQ(node->position(), (Point{100, 50}));
-    EXPECT_EQ(node->scaleY(), 3);
-    EXPECT_EQ(node->opacity(), 0);
+TEST_F(TimeTest, AStoppedGameRunsNothingButItsClock) {
+    scheduler().every(scene, "beat", 0.1f, [&](float) { log += "b"; });
+    const double before = wallClock().now();
+    director().stopAnimation();
+    run(5);
+    director().startAnimation();
+    run(0.1f);
+    EXPECT_EQ(log, "b");
+    EXPECT_NEAR(wallClock().now() - before, 5.1, 0.001);
+}
+
+TEST_F(TimeTest, ACallbackMayBeTheLastOwnerOfWhatTidiesUpAfterItself) {
+    struct Screen : Node {
+        ~Screen() override {
+            scheduler().cancelAll(this);
+            notifications().removeAll(this);
+            stopAllActions();
+            for (int i = 0; i < 50; ++i) {  // enough to move each list elsewhere
+                Node* heir = Node::create();
+                scheduler().once(heir, "later", 1, [] {});
+                notifications().observe(heir, "event", [](Object*) {});
+                heir->run(delay(1));
+            }
+        }
+    };
+    std::vector<Weak<Node>> screens;
+    const auto holding = [&] {
+        screens.emplace_back(make<Screen>());
+        return [screen = Ref<Node>(screens.back().get())](auto...) {};
+    };
+    for (Node* owner : {add(), add(), add()}) {
+        scheduler().everyFrame(owner, "timer", holding());
+        notifications().observe(owner, "event", holding());
+        owner->run(forever(call(holding())));
+    }
+    frame();
+    notifications().removeAll(scene->children().front());
+    scene->removeAllChildren();
+    run(0.05f);
+    notifications().post("event");
+    for (const Weak<Node>& screen : screens) EXPECT_FALSE(screen);
 }
 
 TEST_F(TimeTest, TheClockFollowsTheSteps) {

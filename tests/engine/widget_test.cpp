@@ -78,6 +78,46 @@ TEST_F(MenuTest, ACallbackMayDestroyTheMenu) {
     EXPECT_FALSE(menu);
 }
 
+TEST_F(MenuTest, ACancelledTouchAndASecondFingerChooseNothing) {
+    MenuItem *one = item(1, 100), *two = item(2, 300);
+    scene->addChild(Menu::create({one, two}));
+    press(100, 10);
+    input().touchBegan(1, {300, 10});
+    input().touchEnded(1, {300, 10});
+    frame();
+    EXPECT_TRUE(one->isSelected());
+    input().touchCancelled(0);
+    frame();
+    EXPECT_FALSE(one->isSelected());
+    tap(300, 10);
+    EXPECT_EQ(chosen, "2");
+}
+
+TEST_F(MenuTest, AnItemShowsOneLook) {
+    MenuItem *plain = item(1, 0), *full = item(2, 0);
+    full->setLooks(full->normalLook(), full->selectedLook(), sized({100, 50}));
+    const auto shown = [](const MenuItem* item) {
+        std::string looks;
+        for (const auto& look : item->children()) looks += look->isVisible() ? '1' : '0';
+        return looks;
+    };
+    plain->setEnabled(false);
+    full->setEnabled(false);
+    EXPECT_EQ(shown(plain), "10");
+    EXPECT_EQ(shown(full), "001");
+    full->selected();
+    EXPECT_EQ(shown(full), "010");
+}
+
+TEST_F(MenuTest, WhatIsScrolledOutOfSightCannotBeChosen) {
+    ScrollView* list = ScrollView::create({200, 100});
+    list->container()->addChild(Menu::create({item(1, 100), item(2, 300)}));
+    scene->addChild(list);
+    tap(100, 10);
+    tap(300, 10);
+    EXPECT_EQ(chosen, "1");
+}
+
 class ScrollTest : public EngineTest {
 protected:
     // 400 x 300 with 1000 points of content, at its top: the offset runs from -700 to 0.

@@ -26,7 +26,7 @@ TEST_F(DeviceTest, AnswersHaveDefaults) {
 TEST_F(DeviceTest, TellsPictographsFromLetters) {
     for (const char* plain : {"", "Ann 7", "\u6c34\u2605", "\U00020000"})
         EXPECT_FALSE(CheckStringContainEmoji(plain)) << plain;
-    for (const char* coloured : {"a\U0001F600", "\u2764\uFE0F"})
+    for (const char* coloured : {"a\U0001F600", "\u2764\uFE0F", "\u26A1"})
         EXPECT_TRUE(CheckStringContainEmoji(coloured)) << coloured;
 }
 

@@ -60,7 +60,7 @@ TEST_F(LoaderTest, TakesOverOneItemAFrameInOrder) {
         frameAfterWork();
         EXPECT_EQ(seen, part);
     }
-    EXPECT_EQ(messages, "Can't open broken.jpgCan't open bare.plist");
+    EXPECT_EQ(messages, "Can't open " + folder() + "broken.jpgCan't open " + folder() + "bare.plist");
     EXPECT_TRUE(textures().contains(folder() + "a.png"));
     EXPECT_TRUE(frames().contains("Public_Btn_Lan_N.png"));
     seen.clear();

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/Lookup.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "engine/base/Notifications.h"
 #include "tests/support/GameTest.h"
@@ -40,7 +41,7 @@ struct Loud : Base {
     void getParamForNext(KovLayerIndex, Screen::ParamMap& params) override { params["from"] = name; }
     void getParamForPrev(KovLayerIndex, Screen::ParamMap& params) override { params["from"] = name; }
     void setParamFromPrev(KovLayerIndex, const Screen::ParamMap& params) override { say("<" + params.at("from")); }
-    void setParamFromNext(KovLayerIndex, const Screen::ParamMap& params) override { say(">" + params.at("from")); }
+    void setParamFromNext(KovLayerIndex, const Screen::ParamMap& params) override { say(">" + lookUp(params, "from", "")); }
 
 private:
     void say(const std::string& what) { hear(name + what); }
@@ -80,6 +81,7 @@ TEST_F(NavigationTest, ScreensHearWhatHappensInItsOrder) {
         {[](auto& m) { m.switchView(TestView::create('C')); }, "B- C+"},
         {[](auto& m) { m.pushView(TestView::create('D')); }, "C- D<C D+"},
         {[](auto& m) { m.popToView(static_cast<KovLayerIndex>('A')); }, "D- p>D A+ p+"},
+        {[](auto& m) { m.popToView(static_cast<KovLayerIndex>('A')); }, "p>A A+ p+"},
         {[](auto& m) { m.popToRootView(); }, "A>p"},
         {[](auto& m) { m.switchScene(TestScene::create('3')); }, "1- 3+"},
     };
@@ -174,6 +176,90 @@ TEST_F(NavigationTest, TheNextStepFinishesARunningTransition) {
         EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
     }
     EXPECT_EQ(arrived, 1 + 2 * 5);
+}
+
+TEST_F(NavigationTest, APopupHearsOnlyOfItsOwnArrival) {
+    scenes().pushView(TestView::create('A'));
+    scenes().pushPopupLayer(popup('p'), KovAnimationType::grow);
+    TestPopup* const second = popup('q');
+    int arrived = 0;
+    notifications().observe(second, "MSG_Panel_PopupLayerActionEnd", [&](Object*) { ++arrived; });
+    scenes().pushPopupLayer(second, KovAnimationType::grow);
+    EXPECT_EQ(arrived, 0);
+    run(1);
+    EXPECT_EQ(arrived, 1);
+}
+
+TEST_F(NavigationTest, AnArrivalMayOpenTheNextPopup) {
+    scenes().pushView(TestView::create('A'));
+    for (const bool isCutShort : {false, true}) {
+        notifications().observe(scene, "MSG_Panel_PopupLayerActionEnd", [this](Object*) {
+            notifications().removeAll(scene);
+            scenes().pushPopupLayer(popup('q'), KovAnimationType::grow);
+        });
+        scenes().pushPopupLayer(popup('p'), KovAnimationType::grow);
+        if (isCutShort)
+            scenes().finishTransition();
+        else
+            run(0.4f);
+        EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), static_cast<KovLayerIndex>('q'));
+        EXPECT_EQ(scenes().IsBlockState(), !isCutShort);
+        scenes().popToRootView();
+    }
+}
+
+TEST_F(NavigationTest, AViewHasLeftBeforeTheOneBelowShows) {
+    struct Leaving : KovBaseView {
+        void onExit() override { hear("gone"), KovBaseView::onExit(); }
+    };
+    scenes().pushView(TestView::create('A'));
+    scenes().pushView(make<Leaving>(KovLayerIndex::pack));
+    news();
+    const auto parts = scenes().getpDeviceLayer()->children().size();
+    scenes().popView();
+    EXPECT_EQ(news(), "A> gone A+");
+    EXPECT_EQ(scenes().getpDeviceLayer()->children().size(), parts - 1);
+}
+
+TEST_F(NavigationTest, AViewThatIsNeverOpenedTakesItsMaskAlong) {
+    const auto parts = scenes().getpDeviceLayer()->children();
+    TestView::create('A');
+    frame();
+    EXPECT_EQ(scenes().getpDeviceLayer()->children(), parts);
+    tap(500, 300);
+}
+
+TEST_F(NavigationTest, FindsWhatIsOpenInTheCurrentSceneOnly) {
+    const auto index = [](char name) { return static_cast<KovLayerIndex>(name); };
+    scenes().pushPopupLayer(popup('s'), KovAnimationType::grow);
+    EXPECT_FALSE(scenes().IsBlockState());  // the first of a scene without a view is there at once
+    TestView *const lower = TestView::create('A'), *const upper = TestView::create('B');
+    scenes().pushView(lower);
+    scenes().pushPopupLayer(popup('p'));
+    scenes().pushView(upper);
+    EXPECT_EQ(lower->getnPrevIndex(), index('1'));
+    EXPECT_EQ(upper->getnPrevIndex(), index('p'));
+    EXPECT_EQ(scenes().getPrevView(upper), lower);
+    EXPECT_EQ(scenes().getPrevView(lower), nullptr);
+    EXPECT_EQ(scenes().getViewById(index('A')), lower);
+    EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+    for (const char name : {'s', 'A', 'p', 'B'}) EXPECT_TRUE(scenes().isLayerExist(index(name))) << name;
+
+    scenes().pushScene(TestScene::create('2'));
+    for (const char name : {'s', 'A', 'p', 'B'}) EXPECT_FALSE(scenes().isLayerExist(index(name))) << name;
+    EXPECT_EQ(scenes().getCurrentViewIndex(), KovLayerIndex::none);
+}
+
+TEST_F(NavigationTest, TheLowestModalLayerOfAnIndexGoesFirst) {
+    std::vector<Ref<KovBaseModalLayer>> layers;
+    for (const auto index : {KovLayerIndex::clickBlocker, KovLayerIndex::clickBlocker, KovLayerIndex::forceGuide}) {
+        layers.push_back(KovBaseModalLayer::create(index, true));
+        scenes().pushModalLayer(layers.back());
+    }
+    scenes().removeModalLayer(KovLayerIndex::clickBlocker);
+    scenes().removeModalLayer(KovLayerIndex::task);
+    scenes().popModalLayer();
+    EXPECT_TRUE(!layers[0]->isOnStage() && layers[1]->isOnStage() && !layers[2]->isOnStage());
 }
 
 TEST_F(NavigationTest, APopupClosesItselfUnderOthers) {

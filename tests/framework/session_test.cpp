@@ -4,8 +4,11 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/KovSceneManager.h"
 #include "Classes/framework/KovSoundManager.h"
+#include "Classes/framework/Text.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "engine/app/PendingWork.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Notifications.h"
 #include "login.pb.h"
 #include "msgcode.pb.h"
 #include "tests/network/NetworkTest.h"
@@ -97,18 +100,52 @@ TEST_F(SessionTest, LoadsFollowEachOtherBehindShutDoors) {
 }
 
 TEST_F(SessionTest, TheDoorsFillEveryScreen) {
-    for (const Size screen : {Size{2048, 1536}, Size{2560, 1440}}) {
+    for (const Size screen : {Size{2048, 1536}, Size{2560, 1440}, Size{2560, 1080}, Size{1280, 1024}}) {
         start(screen);
         scenes().StartLoading(
             scene, [] {}, {"Image/Login/Login_BG.png"}, false, true);
-        const std::string name = std::to_string(static_cast<int>(screen.width));
-        playScript("shot title" + name + ".png\nwait 0.15\nshot closing" + name + ".png\nwait 1\nshot shut" + name +
+        const std::string name = formatText("%gx%g", {screen.width, screen.height});
+        playScript("wait 0.15\nshot closing" + name + ".png\nwait 1\nshot shut" + name +
                    ".png");
         for (const Node* part : {visible()[0]->children()[0].get(), visible()[0]->children()[2].get()}) {
-            EXPECT_GE(part->contentSize().width, screen.width / 2);
-            EXPECT_GE(part->contentSize().height, screen.height);
+            const Size door = part->contentSize() * part->scaleX();
+            EXPECT_GT(door.width + 0.01f, screen.width / 2) << name;
+            EXPECT_GT(door.height + 0.01f, screen.height) << name;
         }
     }
+}
+
+TEST_F(SessionTest, APopupThatHasClosedDoesNotEndTheBlockOfALoad) {
+    int taps = 0;
+    scenes().getCurrentScene()->listenToTouches({[&](Touch&) { return ++taps, true; }, {}, {}, {}, true});
+    scenes().pushPopupLayer(Popup::create());
+    scenes().popPopupLayer(KovAnimationType::shrink);
+    scenes().StartLoadingEx(scene, {}, {}, false, true);
+    run(1);
+    tap(568, 320);
+    EXPECT_EQ(taps, 0);
+    EXPECT_TRUE(scenes().IsBlockState());
+    scenes().EndLoading();
+    run(1);
+    EXPECT_FALSE(scenes().IsBlockState());
+}
+
+TEST_F(SessionTest, TheDoorsOpenOnceAndOnlyAfterTheirLoad) {
+    int opened = 0;
+    notifications().observe(scene, "MSG_NewerGuide_PlaySound", [&](Object*) { ++opened; });
+    const auto loaded = [this] {
+        ++loads;
+        scenes().EndLoading();
+    };
+    scenes().StartLoadingEx(scene, loaded, {[] {}}, true, true);
+    run(2);
+    EXPECT_EQ(std::pair(loads, opened), std::pair(1, 1));
+
+    scenes().StartLoadingEx(
+        scene, [this] { ++loads; }, {[] {}}, false, true);
+    scenes().EndLoading();  // too early
+    run(2);
+    EXPECT_EQ(std::pair(loads, opened), std::pair(2, 2));
 }
 
 TEST_F(SessionTest, ALoadWhoseCallerHasGoneOpensTheDoors) {
@@ -133,6 +170,34 @@ TEST_F(SessionTest, EachStepOfLoadingRunsOnceALogin) {
     EXPECT_EQ(scenes().initPublicRes().size(), 2u);
 }
 
+TEST_F(SessionTest, ACancelledLoadGoesOnWhereItStopped) {
+    std::string runs;
+    features().loadingSteps = {{"Cmad_Commander", [&] { runs += "1", scenes().uncover(); }},
+                               {"KovShopManager", nullptr},
+                               {"KovMailManager", [&] { runs += "2"; }}};
+    for (const char* expected : {"1", "12"}) {
+        scenes().StartLoadingEx(
+            scene, [this] { ++loads; }, scenes().initPublicRes(), true, true);
+        run(2);
+        EXPECT_EQ(runs, expected);
+        EXPECT_TRUE(visible().empty());
+    }
+    EXPECT_EQ(loads, 1);
+}
+
+TEST_F(SessionTest, AFeatureThatNobodyBroughtSaysSo) {
+    features().profile = nullptr;
+    features().profile();
+    playScript("until \"尚未开放，敬请期待\"");
+}
+
+TEST_F(SessionTest, FeaturesHearEverySecond) {
+    int seconds = 0;
+    features().everySecond.push_back([&] { ++seconds; });
+    run(3.5f);
+    EXPECT_EQ(seconds, 3);
+}
+
 TEST_F(SessionTest, EveryFeaturesStepHasItsPlace) {
     EXPECT_EQ(scenes().initPublicRes().size(), features().loadingSteps.size());
 }
@@ -146,6 +211,8 @@ TEST_F(SessionTest, TheWayBackLeavesNothingBehind) {
     scenes().pushPopupLayer(Popup::create(), KovAnimationType::grow);
     coverEverything();
     KovSoundManager::sharedInstance()->PlayBGMusic(136000001);
+    features().updateScreen = Node::create;
+    scenes().ShowAutoUpdateLayer(true);
 
     for (int time = 0; time < 2; ++time) {
         scenes().backToLoginScene();
@@ -156,6 +223,24 @@ TEST_F(SessionTest, TheWayBackLeavesNothingBehind) {
     EXPECT_FALSE(diary);
     EXPECT_TRUE(visible().empty());
     EXPECT_EQ(loads, 0);
+}
+
+TEST_F(SessionTest, AManagerOutlivesItsOwnCallButHearsNothingMore) {
+    Diary* const diary = Diary::sharedInstance();
+    const Weak<Diary> watched(diary);
+    int heard = 0;
+    KovCountDown::create()->start(9, 1, diary, [&](int) { ++heard; });
+    notifications().observe(diary, "news", [&](Object*) { ++heard; });
+
+    scenes().backToLoginScene();
+    EXPECT_TRUE(watched);
+    EXPECT_NE(Diary::sharedInstance(), diary);
+    notifications().post("news");
+    wallClock().advance(1);
+    scenes().getpDeviceLayer()->onUpdateFrame();
+    EXPECT_EQ(heard, 0);
+    frame();
+    EXPECT_FALSE(watched);
 }
 
 TEST_F(SessionTest, AMessageCanAlwaysBeAnswered) {

@@ -31,6 +31,7 @@ TEST_F(TableManagerTest, FindsTheFirstRowOfAKey) {
     EXPECT_EQ(manager.getString(path, "Id", "2", "Ids").numbers(), (std::vector<int>{3, 4}));
     EXPECT_EQ(manager.getString(path, "Id", 2, "Rate").s(), "");
     EXPECT_EQ(manager.getString(path, "Id", 5, "Rate").i(), 0);
+    EXPECT_EQ(manager.getString(path, "Ids", "", "Id").s(), "");  // a row without the column holds no key
 
     manager.add(path, "{}");
     EXPECT_EQ(manager.getArray(path).size(), 3u);  // what is there stays

@@ -1,6 +1,8 @@
 // Texts: how places are filled whatever a table holds, and how strings come apart.
 #include "Classes/framework/Text.h"
 
+#include <climits>
+
 #include "Classes/framework/KovChangeString.h"
 #include "Classes/framework/KovCharHelper.h"
 #include "Classes/framework/TextHelpers.h"
@@ -31,6 +33,7 @@ TEST_F(GameTextTest, PlacesTakeArgumentsInOrderAndNeverMore) {
 TEST_F(GameTextTest, MarkupKeepsPlainTextsPlain) {
     EXPECT_EQ(escapeMarkup("<a> & &amp; &#60;&#x3c; &; &# &x; &"),
               "&lt;a> &amp; &amp; &#60;&#x3c; &amp;; &amp;# &amp;x; &amp;");
+    EXPECT_EQ(markup(R"(<Label id="%s"/>)", R"(a" x="1)").source, R"(<Label id="a&quot; x=&quot;1"/>)");
     const Markup icon = markup("<Icon id=\"%d\"/>", 7);
     EXPECT_EQ(markup("<Label>%s%s</Label>", "<3", icon).source, "<Label>&lt;3<Icon id=\"7\"/></Label>");
 }
@@ -73,6 +76,7 @@ TEST_F(GameTextTest, StringsComeApartAtTheirSeparator) {
     EXPECT_EQ(GetnCurVerson("2.0"), 20);
     EXPECT_EQ(GetnCurVerson("1.10.2"), 202);
     EXPECT_EQ(GetnCurVerson(""), 0);
+    EXPECT_EQ(GetnCurVerson("99999999999999999999.9.9"), INT_MAX);
 }
 
 TEST_F(GameTextTest, CharactersAreMeasuredFromEitherEnd) {

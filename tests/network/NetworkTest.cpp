@@ -1,5 +1,7 @@
 #include "tests/network/NetworkTest.h"
 
+#include <netinet/tcp.h>
+
 #include "engine/app/PendingWork.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -9,7 +11,10 @@
 using namespace engine;
 
 void Peer::step() {
-    if (!client_ && listener_.HasInput()) client_ = listener_.AcceptClient();
+    if (!client_ && listener_.HasInput()) {
+        client_ = listener_.AcceptClient();
+        client_->SetSockOpt(IPPROTO_TCP, TCP_NODELAY, 1);  // what is sent has arrived
+    }
     char bytes[4096];
     while (client_ && client_->HasInput()) {
         const int count = client_->RecvData(bytes, sizeof bytes);

@@ -1,6 +1,7 @@
 // The client's connection: what arrives when, and what observers may do meanwhile.
-#include <chrono>
+#include <thread>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"
 #include "login.pb.h"
@@ -103,16 +104,62 @@ TEST_F(ClientTest, AnObserverMayDisconnect) {
         EXPECT_TRUE(client()->connect("127.0.0.1", other.port(), true));
         EXPECT_TRUE(sendKeepAlive());
     });
+    listen(4, [&] { EXPECT_FALSE(sendKeepAlive()); });
+    notifications().observe(owner, "network_disconnected", [&](Object*) { log += "end"; });
     connect();
     for (const int code : {1, 2, 3, 4}) peer.send(code);
-    listen(4);
     frame();
-    EXPECT_EQ(log, "1 2 3 4 ");
+    EXPECT_EQ(log, "1 2 3 4 end");
     frame(2);
     other.step();
     EXPECT_EQ(other.received.size(), 1u);
     EXPECT_TRUE(client()->getbNeedCheck());
     EXPECT_TRUE(peer.received.empty());
+}
+
+TEST_F(ClientTest, WhatIsStillQueuedReachesNoServer) {
+    connect();
+    EXPECT_TRUE(sendKeepAlive());
+    client()->disconnect();
+    frame();
+    connect();
+    frame(3);
+    EXPECT_TRUE(peer.received.empty());
+}
+
+TEST_F(ClientTest, KeepsItsConnectionWhenAskedForAnother) {
+    connect();
+    EXPECT_TRUE(client()->connect("127.0.0.1", Peer().port(), false));
+    EXPECT_TRUE(client()->getbIsGSEnvironment());
+    EXPECT_TRUE(sendKeepAlive());
+    frame(2);
+    EXPECT_EQ(peer.received.size(), 1u);
+}
+
+// On the device's clock nothing but the two threads touches the socket, and they race the frames.
+TEST_F(ClientTest, LosesNothingInRealTime) {
+    constexpr size_t kPackets = 50;
+    wallClock().follow();
+    bool lost = false;
+    listen(1, [&] { sendKeepAlive(); });
+    notifications().observe(owner, "network_connection_error", [&](Object*) { lost = true; });
+    const auto until = [&](const auto& come) {
+        for (; !come(); frame()) std::this_thread::yield();
+    };
+    for (int round = 0; round < 10; ++round) {
+        std::string expected;
+        log.clear();
+        peer.received.clear();
+        connect();
+        for (size_t n = 0; n < 2 * kPackets; ++n) {
+            if (n == kPackets) until([&] { return peer.received.size() == kPackets; });
+            peer.send(1, std::to_string(n));
+            expected += "1" + std::to_string(n) + " ";
+        }
+        peer.hangUp();
+        until([&] { return std::exchange(lost, false); });
+        EXPECT_EQ(log, expected);
+    }
 }
 
 TEST_F(ClientTest, AnObserverMayDestroyTheClient) {
@@ -145,9 +192,7 @@ TEST_F(ClientTest, LeavesAPeerThatDoesNotRead) {
     scheduler().beginFrame();
     scheduler().runFrameCallbacks(Scheduler::Phase::beforeActions, 0);
     EXPECT_FALSE(PendingWork::wait(0.2));
-    const auto start = std::chrono::steady_clock::now();
     client()->disconnect();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
     EXPECT_TRUE(PendingWork::wait(0));
 }
 

@@ -62,6 +62,9 @@ TEST(Frames, ArePackedUpToTheLimit) {
     const std::string largest(65526, 'x');
     EXPECT_EQ(read(packFrame(7, largest), 5000), Lines{"7:" + largest});
     EXPECT_EQ(packFrame(7, largest + "x"), "");
+
+    const std::string longest(65531, 'x');  // what a length can say is still read
+    EXPECT_EQ(read(bytes("86 7B 01 FF FF 00 00 00 07") + longest, 5000), Lines{"7:" + longest});
 }
 
 TEST(Frames, NeedACompleteMessage) {

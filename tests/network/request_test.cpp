@@ -162,6 +162,20 @@ TEST_F(RequestTest, WaitsBelongToTheirOwner) {
     owner = nullptr;
     receive(ITEM_STC_SELLITEM, result(0));
     EXPECT_EQ(log, "on off ");  // or the player could touch nothing any more
+
+    log.clear();
+    buy(Ref<Owner>(new Owner)).answer<CMD_CRT_STC_CREATE>().keepSpinner().send();
+    receive(CRT_STC_CREATE, result(0));
+    EXPECT_EQ(log, "on off ");
+}
+
+TEST_F(RequestTest, APushLeavesTheSpinnerAndADamagedOneReachesNobody) {
+    observe<CMD_ITEM_STC_BAGINFO>(owner, [&](const auto& bag) { log += std::to_string(bag.item_list_size()) + " "; });
+    buy(owner).answer<CMD_ITEM_STC_SELLITEM>().send();
+    const std::string itemWithoutCount = "\x12\x02\x08\x05";
+    for (const std::string& body : {itemWithoutCount + kDamaged, itemWithoutCount}) receive(ITEM_STC_BAGINFO, body);
+    EXPECT_EQ(log, "on 1 ");
+    EXPECT_EQ(std::exchange(warnings, {}), std::vector<std::string>{"damaged message 10004001"});
 }
 
 TEST_F(RequestTest, ObserversHearEveryMessage) {

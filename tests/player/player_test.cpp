@@ -1,12 +1,18 @@
 // The player on the device follows the server: after a login, with single changes, and after a reconnect.
 #include <algorithm>
 
+#include "Classes/battle/KovBattleManager.h"
+#include "Classes/commander/KovEquipManager.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/KovSceneManager.h"
+#include "Classes/login/KovLoginManager.h"
+#include "Classes/player/KovCommandManager.h"
+#include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
 #include "login.pb.h"
+#include "server/State.h"
 #include "tests/support/ServerTest.h"
 
 using namespace engine;
@@ -88,6 +94,18 @@ TEST_F(PlayerOnDeviceTest, AReconnectChangesNothing) {
     commander->setnTemplateId_BPvpTower(1002);  // a choice that only this device knows
     soldiers[0]->setfPreTowerHp(0.5f);
     const int power = soldiers[0]->getnFight();
+    KovCommandManager& skills = *KovCommandManager::sharedInstance();
+    const std::vector<KovScienceSkill*> usable = skills.GetCanUseScienceSkill();
+    usable[0]->setnCurCD(9);
+    const auto parts = [&] {
+        return std::tuple(soldiers[0]->getEquipByIndex(1), soldiers[0]->getvSoldierSkills().data(),
+                          skills.GetBaseScienceSkill(), skills.GetCmadTalentSkillByType(0),
+                          KovEquipManager::sharedInstance()->GetEquipByIndex(6),
+                          KovPropManager::sharedInstance()->getPropByType(PropType::any),
+                          KovBattleManager::sharedInstance()->getvSelfLandDatas(),
+                          KovBattleManager::sharedInstance()->getvSelScienceSkills());
+    };
+    const auto before = parts();
 
     bool complete = false;
     observe(owner, CRT_STC_SendInfoFinish, [&] { complete = true; });
@@ -98,6 +116,10 @@ TEST_F(PlayerOnDeviceTest, AReconnectChangesNothing) {
     EXPECT_EQ(commander->getnTemplateId_BPvpTower(), 1002);
     EXPECT_EQ(soldiers[0]->getfPreTowerHp(), 0.5f);
     EXPECT_EQ(soldiers[0]->getnFight(), power);
+    EXPECT_EQ(skills.GetCanUseScienceSkill(), usable);
+    EXPECT_EQ(usable[0]->getnCurCD(), 9);
+    EXPECT_FALSE(skills.IsHaveNewSkill() || me().IsHaveNewArms());
+    EXPECT_EQ(parts(), before);
     EXPECT_EQ(opened, "");
 }
 
@@ -140,6 +162,14 @@ TEST_F(PlayerOnDeviceTest, TheEndOfThePlayersDataOpensTheGame) {
     player().guides = {133001001};
     logIn();
     EXPECT_EQ(opened, "main battle ");
+
+    KovLoginData& login = *KovLoginManager::sharedInstance()->getpLoginData();
+    login.setnServerID(4);
+    login.setsServerInfo("Far island");
+    server::sendPlayerData(server->sessions.back(), player());
+    run(1);
+    EXPECT_EQ(reporting.role.serverId, 4);
+    EXPECT_EQ(reporting.role.serverName, "Far island");
     U8SDKInterface::setInstance(&channel);
 }
 

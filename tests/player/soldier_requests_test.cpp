@@ -1,132 +1,117 @@
 // What the player does with his soldiers: the game asks, the practice server answers.
-#include "Classes/player/KovPropManager.h"
-#include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/ItemUses.h"
 #include "Item.pb.h"
 #include "engine/base/Notifications.h"
-#include "engine/base/Value.h"
 #include "soldier.pb.h"
-#include "tests/support/ServerTest.h"
+#include "tests/player/ManagerTest.h"
 
 using namespace engine;
 using namespace RuvEntity;
 
 namespace {
 
-class SoldierRequestTest : public ServerTest {
+constexpr int kThinManual = 105002, kManual = 105003;  // for 100 and 500 points
+
+class SoldierRequestTest : public ManagerTest {
 protected:
     void SetUp() override {
-        ServerTest::SetUp();
-        logIn();
-        soldier = army().GetArmsByInstanceId(record().guid);
-        for (const char* name : {"MSG_SLOR_Add_Success", "MSG_SLOR_StarUp", "MSG_SLOR_QualityUp", "MSG_SLOR_EquipPutOn",
-                                 "MSG_SLOR_Delete1", "MSG_SLOR_Delete", "MSG_Retired_Refresh"}) {
-            notifications().observe(owner, name, [this, name](Object* value) {
-                posted += std::string(name + 4) + (value ? "=" + static_cast<Value*>(value)->text() : "") + " ";
-            });
-        }
+        ManagerTest::SetUp();
+        soldier = me().GetArmsByInstanceId(record().guid);
+        listen({"MSG_SLOR_Add_Success", "MSG_SLOR_StarUp", "MSG_SLOR_QualityUp", "MSG_SLOR_EquipPutOn",
+                "MSG_SLOR_Delete1", "MSG_SLOR_Delete", "MSG_Retired_Refresh"});
     }
     void TearDown() override {
         soldier = nullptr;
-        ServerTest::TearDown();
+        ManagerTest::TearDown();
     }
 
-    static KovProtagonistManager& army() { return *KovProtagonistManager::sharedInstance(); }
     server::Soldier& record() { return player().soldiers[0]; }
 
-    // Answers the refusals that the player was shown.
-    std::vector<int> ask(const std::function<void()>& request) {
-        refusals.clear();
-        posted.clear();
-        request();
-        EXPECT_TRUE(spinner);
-        until([this] { return !spinner; });
-        frame();
-        return refusals;
-    }
-
-    std::vector<int> putOn(int slot) {
-        return ask([&] { army().onSoldierPutOn_Req(*soldier->getEquipByIndex(slot), *soldier); });
+    Refusals putOn(int slot) {
+        return ask([&] { me().onSoldierPutOn_Req(*soldier->getEquipByIndex(slot), *soldier); });
     }
 
     Ref<KovArms> soldier;  // the first of them; `record()` on the server
-    std::string posted;
-    const std::vector<int> accepted;
 };
 
 TEST_F(SoldierRequestTest, ARecruitCostsFragmentsAndDollars) {
     constexpr int kGunner = 102005;
-    const KovSolrSoldierStar* price = army().GetStarTemplate(kGunner, army().GetSoldierById(kGunner)->getnSrcStar());
-    const auto recruit = [] { army().onAddSoldier_Req(kGunner); };
+    const KovSolrSoldierStar* price = me().GetStarTemplate(kGunner, me().GetSoldierById(kGunner)->getnSrcStar());
+    const auto recruit = [] { me().onAddSoldier_Req(kGunner); };
     player().bag[price->getnItemId()] = price->getnItemCount() - 1;
-    EXPECT_EQ(ask(recruit), std::vector<int>{Item_LessItemCount});
+    EXPECT_EQ(ask(recruit), Refusals{Item_LessItemCount});
     player().bag[price->getnItemId()] = price->getnItemCount();
     player().purse[Coin] = price->getnMoney() - 1;
-    EXPECT_EQ(ask(recruit), std::vector<int>{Character_LessCoin});
+    EXPECT_EQ(ask(recruit), Refusals{Character_LessCoin});
     EXPECT_EQ(player().bag[price->getnItemId()], price->getnItemCount());
-    EXPECT_EQ(army().GetArmsById(kGunner), nullptr);
+    EXPECT_EQ(me().GetArmsById(kGunner), nullptr);
 
     player().purse[Coin] = price->getnMoney() + 5;
     EXPECT_EQ(ask(recruit), accepted);
     EXPECT_EQ(posted, "SLOR_Add_Success ");
-    ASSERT_TRUE(army().GetArmsById(kGunner));
-    EXPECT_TRUE(army().GetArmsById(kGunner)->getbShowNew());
-    EXPECT_EQ(army().getnCoin(), 5);
+    ASSERT_TRUE(me().GetArmsById(kGunner));
+    EXPECT_TRUE(me().GetArmsById(kGunner)->getbShowNew());
+    EXPECT_EQ(me().getnCoin(), 5);
     EXPECT_EQ(player().bag.count(price->getnItemId()), 0u);
 }
 
 TEST_F(SoldierRequestTest, AStarCanBeComparedWithTheOneBefore) {
-    const int id = record().id, star = record().star, fragment = army().GetStarTemplate(id, star)->getnItemId();
-    const auto raise = [this] { army().onSoldierStarUp_Req(record().guid); };
-    player().bag[fragment] = army().getStarUpNeedCount(id, star) + 2;
-    player().purse[Coin] = army().getStarUpNeedMoney(id, star);
+    const int id = record().id, star = record().star, fragment = me().GetStarTemplate(id, star)->getnItemId();
+    const auto raise = [this] { me().onSoldierStarUp_Req(record().guid); };
+    player().bag[fragment] = me().getStarUpNeedCount(id, star) + 2;
+    player().purse[Coin] = me().getStarUpNeedMoney(id, star);
     int shown = 0;
     notifications().observe(soldier, "MSG_SLOR_StarUp", [&](Object*) { shown = soldier->getnStar(); });
     EXPECT_EQ(ask(raise), accepted);
     EXPECT_EQ(posted, "SLOR_StarUp ");
     EXPECT_EQ(shown, star + 1);
-    EXPECT_GT(soldier->getnHpQf(), army().getpPreArms()->getnHpQf());
+    EXPECT_GT(soldier->getnHpQf(), me().getpPreArms()->getnHpQf());
     EXPECT_EQ(player().bag[fragment], 2);
-    EXPECT_EQ(army().getnCoin(), 0);
+    EXPECT_EQ(me().getnCoin(), 0);
 
-    while (army().GetStarTemplate(id, record().star + 1)) ++record().star;
-    EXPECT_EQ(ask(raise), std::vector<int>{Solr_MaxSoldierStar});
+    while (me().GetStarTemplate(id, record().star + 1)) ++record().star;
+    EXPECT_EQ(ask(raise), Refusals{Solr_MaxSoldierStar});
 }
 
 TEST_F(SoldierRequestTest, FullEquipmentRaisesTheQuality) {
-    const auto raise = [this] { army().onSoldierQualityUp_Req(record().guid); };
+    const auto raise = [this] { me().onSoldierQualityUp_Req(record().guid); };
+    listen(SOLR_STC_SOLDIERINFO, "soldier");
+    listen(ITEM_STC_USEITEM, "used");
     for (int slot = 1; slot <= 6; ++slot) {
-        EXPECT_EQ(ask(raise), std::vector<int>{Solr_LackEquipment});
+        EXPECT_EQ(ask(raise), Refusals{Solr_LackEquipment});
         const KovEquip& equip = *soldier->getEquipByIndex(slot);
-        const int item = KovPropManager::sharedInstance()->getPropByEquipId(equip.getnTemplateId())->getnId();
+        const int item = bag().getPropByEquipId(equip.getnTemplateId())->getnId();
         player().bag[item] = 1;
         EXPECT_EQ(putOn(slot), accepted);
-        EXPECT_EQ(posted, "SLOR_EquipPutOn=1 ");
+        EXPECT_EQ(posted, "soldier used SLOR_EquipPutOn=1 ");
         EXPECT_EQ(equip.getnState(), EquipState::worn);
         EXPECT_EQ(player().bag.count(item), 0u);
     }
-    const int quality = soldier->getnQuality(), coins = army().getnCoin();
+    const int quality = soldier->getnQuality(), coins = me().getnCoin();
     EXPECT_EQ(ask(raise), accepted);
-    EXPECT_EQ(posted, "SLOR_QualityUp ");
+    EXPECT_EQ(posted, "soldier SLOR_QualityUp ");
+    EXPECT_GE(soldier->getnMaxHp(), me().getpPreArms()->getnMaxHp());
+    EXPECT_GE(soldier->getnAttack(), me().getpPreArms()->getnAttack());
     EXPECT_EQ(soldier->getnQuality(), quality + 1);
-    EXPECT_EQ(army().getpPreArms()->getnQuality(), quality);
+    EXPECT_EQ(me().getpPreArms()->getnQuality(), quality);
     EXPECT_NE(soldier->getEquipByIndex(1)->getnState(), EquipState::worn);
-    EXPECT_EQ(army().getnCoin(), coins - army().getSolrSoldierQuality(record().id, quality)->getnMoney());
+    EXPECT_EQ(me().getnCoin(), coins - me().getSolrSoldierQuality(record().id, quality)->getnMoney());
 }
 
 TEST_F(SoldierRequestTest, EitherAnswerCanRefuseEquipment) {
     player().bag.clear();
-    EXPECT_EQ(putOn(1), std::vector<int>{Item_LessItemCount});
+    EXPECT_EQ(putOn(1), Refusals{Item_LessItemCount});
     EXPECT_EQ(posted, "");
 
     withholdNext(ITEM_CTS_USEITEM);
     const auto answerLate = [this] {
-        army().onSoldierPutOn_Req(*soldier->getEquipByIndex(1), *soldier);
+        me().onSoldierPutOn_Req(*soldier->getEquipByIndex(1), *soldier);
         run(0.2f);
         CMD_SOLR_STC_WEAREQUIPMENT refusal;
         refusal.set_result(Solr_AlreadyHaveEquipment);
         server->sessions.front().push(refusal);
     };
-    EXPECT_EQ(ask(answerLate), std::vector<int>{Solr_AlreadyHaveEquipment});
+    EXPECT_EQ(ask(answerLate), Refusals{Solr_AlreadyHaveEquipment});
     EXPECT_EQ(posted, "SLOR_EquipPutOn=0 ");
 }
 
@@ -134,49 +119,72 @@ TEST_F(SoldierRequestTest, TheRetiredLeaveTheirWorth) {
     const std::string guid = record().guid;
     const size_t count = player().soldiers.size();
     const auto retireNobody = [&] {
-        army().onDeleteSoldier_Req({guid, "nobody"});
+        me().onDeleteSoldier_Req({guid, "nobody"});
         EXPECT_TRUE(soldier->getbToBeRetire());
     };
-    EXPECT_EQ(ask(retireNobody), std::vector<int>{Solr_LackSoldierInfo});
+    EXPECT_EQ(ask(retireNobody), Refusals{Solr_LackSoldierInfo});
     EXPECT_FALSE(soldier->getbToBeRetire());
     EXPECT_EQ(player().soldiers.size(), count);
 
     record().level = 2;
-    const int fragment = army().GetStarTemplate(record().id, record().star)->getnItemId();
-    const int fragments = player().bag[fragment], coins = army().getnCoin(), quality = record().quality;
-    EXPECT_EQ(ask([&] { army().onDeleteSoldier_Req({guid, guid}); }), accepted);
+    const int fragment = me().GetStarTemplate(record().id, record().star)->getnItemId();
+    const int fragments = player().bag[fragment], coins = me().getnCoin(), quality = record().quality;
+    EXPECT_EQ(ask([&] { me().onDeleteSoldier_Req({guid, guid}); }), accepted);
     EXPECT_EQ(posted, "SLOR_Delete1=" + guid + " SLOR_Delete Retired_Refresh ");
-    EXPECT_EQ(army().GetArmsByInstanceId(guid), nullptr);
+    EXPECT_EQ(me().GetArmsByInstanceId(guid), nullptr);
     EXPECT_TRUE(soldier.isOnlyOwner());
     EXPECT_EQ(player().soldiers.size(), count - 1);
     EXPECT_EQ(player().formation.soldiers.size(), count - 1);
-    EXPECT_EQ(player().bag[fragment], fragments + army().getSoldierStarReward(soldier->getnStar())->getnItemCount());
-    EXPECT_EQ(army().getnCoin(), coins + army().getSoldierQualityReward(quality)->getnMoney());
+    EXPECT_EQ(player().bag[fragment], fragments + me().getSoldierStarReward(soldier->getnStar())->getnItemCount());
+    EXPECT_EQ(me().getnCoin(), coins + me().getSoldierQualityReward(quality)->getnMoney());
 }
 
 TEST_F(SoldierRequestTest, ExperienceStopsAtTheCommandersLimit) {
-    constexpr int kManual = 105002;  // for 100 points
     const auto feed = [this](int count) {
-        return ask([&] {
-            CMD_ITEM_CTS_USEITEM message;
-            auto& use = *message.add_item_list();
-            use.set_objtype(1);
-            use.set_param(record().guid);
-            ItemInfo& item = *use.add_item_list();
-            item.set_template_id(kManual);
-            item.set_count(count);
-            request(owner, message).answer<CMD_ITEM_STC_USEITEM>().send();
-        });
+        KovPackUseData share;
+        share.setpArms(soldier);
+        share.setnUseCount(count);
+        bag().useProp({share}, kThinManual);
+        EXPECT_FALSE(spinner);
+        run(0.2f);
     };
-    player().bag[kManual] = 1000;
-    EXPECT_EQ(feed(-1), std::vector<int>{Fail});
-    EXPECT_EQ(feed(1001), std::vector<int>{Item_LessItemCount});
-    EXPECT_EQ(feed(2), accepted);
+    player().bag[kThinManual] = 1000;
+    requests.clear();
+    feed(0);
+    EXPECT_TRUE(requests.empty());
+    feed(2);
     EXPECT_EQ(soldier->getnLevel(), 2);
-    EXPECT_EQ(soldier->getnExp(), 200 - army().getCurLevelMaxExp(1));
-    EXPECT_EQ(feed(998), accepted);
+    EXPECT_EQ(soldier->getnExp(), 200 - me().getCurLevelMaxExp(1));
+    feed(998);
     EXPECT_EQ(soldier->getnLevel(), 5);
-    EXPECT_EQ(soldier->getnExp(), army().getCurLevelMaxExp(5));
+    EXPECT_EQ(soldier->getnExp(), me().getCurLevelMaxExp(5));
+    EXPECT_EQ(owned(kThinManual), 0);
+}
+
+TEST_F(SoldierRequestTest, OneSoldierEatsWhatIsNotLeftOver) {
+    const auto left = [](int item, int count) {
+        KovSoldierExpUseData use;
+        use.setpProp(bag().getPropById(item));
+        use.setnCount(count);
+        return use;
+    };
+    player().bag = {{kThinManual, 3}, {kManual, 2}};
+    resend();
+    requests.clear();
+    bag().soldierUseProp({left(kThinManual, 3), left(kManual, 2)}, record().guid);
+    run(0.2f);
+    EXPECT_TRUE(requests.empty());
+
+    // Nobody waits for the first answer, and the second is heard all the same.
+    const int health = soldier->getnMaxHp();
+    bag().soldierUseProp({left(kThinManual, 1), left(kManual, 1)}, record().guid);
+    bag().soldierUseProp({left(kThinManual, 0)}, record().guid);
+    run(0.5f);
+    EXPECT_EQ(owned(kThinManual), 1);
+    EXPECT_EQ(owned(kManual), 1);
+    EXPECT_EQ(refusals, Refusals{Item_LessItemCount});
+    EXPECT_GT(soldier->getnMaxHp(), health);
+    EXPECT_EQ(me().getpPreArms()->getnMaxHp(), health);
 }
 
 TEST_F(SoldierRequestTest, TheServerTellsOfSingleValues) {
@@ -198,7 +206,7 @@ TEST_F(SoldierRequestTest, TheServerTellsOfSingleValues) {
     run(0.2f);
     EXPECT_EQ(soldier->getnExp(), 77);
     EXPECT_TRUE(soldier->getbIsInMining());
-    EXPECT_FALSE(army().GetArmsByInstanceId(player().soldiers[1].guid)->getbIsInMining());
+    EXPECT_FALSE(me().GetArmsByInstanceId(player().soldiers[1].guid)->getbIsInMining());
 }
 
 }  // namespace

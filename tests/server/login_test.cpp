@@ -122,6 +122,16 @@ TEST_F(ServerLoginTest, ThePlayerIsStillThereOnAnotherDay) {
     EXPECT_EQ(player().soldiers.back().guid, before.soldiers.back().guid);
 }
 
+TEST_F(ServerLoginTest, ThePlayersDataTakeAFrameAMessage) {
+    logIn();
+    heard.clear();
+    enter(true);
+    for (size_t count = 1; count <= kPlayerData.size(); ++count) {
+        frame();
+        ASSERT_EQ(heard.size(), count);
+    }
+}
+
 TEST_F(ServerLoginTest, AReconnectSendsAllAgainAndGoesOnWhereItWas) {
     std::vector<int> guides;
     observe<CMD_CRT_STC_CURRENTGUIDES>(owner,

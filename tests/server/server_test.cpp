@@ -8,6 +8,7 @@
 #include "engine/base/Notifications.h"
 #include "engine/files/Files.h"
 #include "resources.pb.h"
+#include "server/Handlers.h"
 #include "server/PracticeServer.h"
 #include "server/Process.h"
 #include "system.pb.h"
@@ -28,6 +29,11 @@ protected:
 
 TEST_F(PracticeServerTest, ARequestWithoutAFunctionIsNamedAndRefused) {
     logIn();
+    server->intercept = [](server::Session& session, const Frame& frame) {
+        if (frame.code != ITEM_CTS_DELETEITEM) return false;
+        server::Handlers().handle(session, frame);  // of a server without features
+        return true;
+    };
     expectWarning("the request ITEM_CTS_DELETEITEM (20004003) has no function yet");
     request(owner, CMD_ITEM_CTS_DELETEITEM()).answer<CMD_ITEM_STC_SELLITEM>().send();
     until([&] { return !spinner; });
@@ -94,6 +100,46 @@ TEST_F(PracticeServerTest, TimePasses) {
     EXPECT_EQ(days, 1);
     EXPECT_GT(stamina, 10);
     EXPECT_EQ(bought, 0);
+}
+
+TEST_F(PracticeServerTest, TheNewDayComesBeforeItsFirstAnswerAndOnlyToACommander) {
+    std::string heard;
+    observe(owner, GLOB_STC_NEWDAY, [&] { heard += "day "; });
+    observe(owner, LG_GTC_KEEPALIVE, [&] { heard += "answer "; });
+    logInAccount("tester");
+    enter();
+    run(11);
+    EXPECT_EQ(heard, "");
+
+    logIn();
+    request(owner, CMD_LG_CTG_KEEPALIVE()).send();
+    frame();
+    wallClock().advance(86400);
+    run(1);
+    EXPECT_EQ(heard, "day answer ");
+}
+
+TEST_F(PracticeServerTest, WhatIsDamagedOrComesTooEarlyIsRefused) {
+    logInAccount("tester");
+    expectWarning("STAMINA_CTS_BUYSTAMINA (20080001) comes before the login");
+    ask();
+    until([&] { return !spinner; });
+    EXPECT_EQ(refusals, std::vector<int>{Fail});
+
+    expectWarning("LG_CTG_LOGIN (c) is damaged");
+    refusals.clear();
+    observe<CMD_LG_GTC_LOGIN>(owner, [](const auto&) { ADD_FAILURE() << "welcomed"; });
+    KovNetwork::sharedInstance()->sendMessage(CMD_LG_CTG_KEEPALIVE(), LG_CTG_LOGIN);
+    until([&] { return !refusals.empty(); });
+}
+
+TEST_F(PracticeServerTest, NoAccountSpoilsAnotherInTheFile) {
+    const std::string lookalike("tester\0x", 8);
+    player().name = "first";
+    player(lookalike).name = "second";
+    startServer();
+    EXPECT_EQ(player().name, "first");
+    EXPECT_EQ(player(lookalike).name, "second");
 }
 
 TEST_F(PracticeServerTest, ADamagedFileIsPutAside) {

@@ -28,6 +28,7 @@ protected:
     void until(const std::function<bool()>& come, float seconds = 5);
 
     // What becomes of the next request with this code, in place of its function.
+    void answerNext(int32_t request, std::function<void(server::Session&)> plan) { plans_[request] = std::move(plan); }
     void refuseNext(int32_t request, int result);
     void withholdNext(int32_t request);
     void cutNext(int32_t request);  // the line breaks within the answer

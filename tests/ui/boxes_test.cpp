@@ -4,9 +4,11 @@
 #include "Classes/framework/Text.h"
 #include "Classes/ui/KovErrorBox.h"
 #include "Classes/ui/KovGuideMenuItem.h"
+#include "Classes/ui/KovLabelMoving.h"
 #include "Classes/ui/KovSelectBox.h"
 #include "Classes/ui/KovWarningBox.h"
 #include "Classes/ui/Panel.h"
+#include "Classes/ui/PanelButton.h"
 #include "Classes/ui/ShowErrcode.h"
 #include "desktop/Stage.h"
 #include "errorcode.pb.h"
@@ -88,6 +90,74 @@ TEST_F(BoxesTest, NothingCoversAnError) {
     KovErrorBox::show("The server is closed.", write("ok"));
     playScript("until \"The server is closed.\"\nwait 1\nshot error.png\ntap \"OK\"\nwait 1");
     EXPECT_EQ(log, "ok ");
+}
+
+TEST_F(BoxesTest, NewsEndsNoLoad) {
+    scenes().StartLoading(scene, write("loaded"), {"Image/Login/Login_BG.png"}, true, true);
+    run(0.2f);
+    KovErrorBox::inform("You have received gold.", write("ok"));
+    playScript("tap \"OK\"\ngone \"OK\"");
+    EXPECT_EQ(log, "loaded ok ");
+}
+
+TEST_F(BoxesTest, AnEndlessMessageLeavesItsButtonOnTheScreen) {
+    KovErrorBox::show("a" + std::string(40, '\n') + "z", write("ok"));
+    playScript("tap \"OK\"\ngone \"OK\"");
+    EXPECT_EQ(log, "ok ");
+}
+
+TEST_F(BoxesTest, APanelThatCannotBeBuiltCanBeLeftAndBuysNothing) {
+    const auto closing = [this](const char* what) { return Panel::closing(UiSound::ok, write(what)); };
+    const struct {
+        Panel::Handlers handlers;
+        const char* expected;
+    } cases[] = {
+        {{{"buyButton", closing("buy")}, {"closeButton", closing("close")}}, "close "},
+        {{{"buyButton", closing("buy")}, {"sellButton", closing("sell")}}, ""},
+        {{{"okButton", closing("ok")}}, "ok "},
+    };
+    for (const auto& test : cases) {
+        expectWarning("markup can't be read");
+        openPanel(KovLayerIndex::reward, {"<Layer>"}, test.handlers);
+        playScript("tap \"OK\"\ngone \"OK\"");
+        EXPECT_EQ(std::exchange(log, {}), test.expected);
+        EXPECT_FALSE(scenes().getCurrentPopupLayer());
+    }
+}
+
+TEST_F(BoxesTest, APanelHearsOfItsButtonsAndOfTapsAroundIt) {
+    expectWarning("misspelt");
+    openPanel(KovLayerIndex::reward,
+              markup(R"(<Layer width="400" height="300">%s</Layer>)", centredButton("go", kGoldButton, "GO")),
+              {{"go", [this](Panel&) { log += "go "; }}, {"misspelt", {}}, {Panel::kOutside, Panel::closing()}});
+    playScript("tap \"GO\"\ntap 380 460\nwait 1\ntap \"GO\"\ntap 360 460\ngone \"GO\"");
+    EXPECT_EQ(log, "go go ");
+}
+
+TEST_F(BoxesTest, TheLabelChoosesWhereYesLeads) {
+    features().dollarFactory = write("factory");
+    features().toast = [this](const std::string&) { log += "not open "; };
+    const std::string cases[][3] = {{"Sure", "Sure", "yes "},
+                                    {text("DF_Name"), "OK", "factory "},
+                                    {text("GotoRecharge"), "Top up", "not open "},
+                                    {text("GotoVIP"), "See VIP", "not open "}};
+    for (const auto& [label, words, expected] : cases) {
+        KovSelectBox::create("Well?", write("yes"), label);
+        playScript("tap \"" + words + "\"\ngone \"Well?\"");
+        EXPECT_EQ(std::exchange(log, {}), expected);
+    }
+}
+
+TEST_F(BoxesTest, ACaptionRisesAndIsGone) {
+    const Weak<Label> caption = KovLabelMoving::create("+120", {}, 0.5f, 100, 1);
+    scene->addChild(caption.get());
+    run(0.4f);
+    EXPECT_EQ(caption->opacity(), 0);
+    run(0.6f);
+    EXPECT_EQ(caption->opacity(), 255);
+    EXPECT_NEAR(caption->position().y, 50, 4);
+    run(0.6f);
+    EXPECT_FALSE(caption);
 }
 
 TEST_F(BoxesTest, TheTutorialCanPointAtTheYesButton) {

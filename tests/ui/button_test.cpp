@@ -220,6 +220,14 @@ TEST_F(ListButtonTest, MovesAlsoAListThatItOnlyLiesOver) {
     drag(650, 200);
     drag(650, 250);
     EXPECT_EQ(list->contentOffset().y, -750);
+    release(650, 250);
+
+    above->setClickEvent(scene, write("click"));
+    above->setScrollViewSize({300, 70});
+    tap(650, 180);
+    EXPECT_EQ(log, "");
+    tap(650, 160);
+    EXPECT_EQ(log, "click ");
 }
 
 TEST_F(ListButtonTest, TheListLearnsOfTheEndWhenTheButtonLeaves) {

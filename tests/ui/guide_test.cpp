@@ -29,13 +29,16 @@ constexpr const char* kSteps = R"({"data":[
     {"ID":"133002004","ShowType":"0","ShareSizeType":"1|0","GuideText":"Fight!","IsForce":"1","PosArg":"0|0|1"},
     {"ID":"133007001","ShowType":"1","ShareSizeType":"1|0","GuideText":"Look here","IsForce":"0","PosArg":"40|40|0"},
     {"ID":"133007002","ShowType":"0","ShareSizeType":"2|0","GuideText":"And here","IsForce":"0","PosArg":"0|0|0",
-     "SoundId":"136200004","IsSoundDelay":"1"}
+     "SoundId":"136200004","IsSoundDelay":"1"},
+    {"ID":"133005001","ShowType":"1","ShareSizeType":"2|0","GuideText":"A free card","IsForce":"0","PosArg":"40|40|1"}
 ]})";
 constexpr const char* kMenus = R"({"data":[
     {"MenuId":"1340001","GuideIdList":"133002001|133002002"},
     {"MenuId":"1340002","GuideIdList":"133002003"},
     {"MenuId":"1340003","GuideIdList":"133002004"},
-    {"MenuId":"1340004","GuideIdList":"133007001|133007002"}
+    {"MenuId":"1340004","GuideIdList":"133007001|133007002"},
+    {"MenuId":"1340005","GuideIdList":"133005001"},
+    {"MenuId":"1340008","GuideIdList":"133007001"}
 ]})";
 
 template <class Base, KovLayerIndex index>
@@ -258,6 +261,11 @@ TEST_F(GuideTest, AHintStaysWithItsButton) {
     target->setPosition(400, 200);
     frame();
     EXPECT_EQ(words->position(), (Point{400, 200}));
+    for (const bool isVisible : {false, true}) {
+        target->setVisible(isVisible);
+        frame();
+        EXPECT_EQ(words->isVisible(), isVisible);
+    }
 
     close(133007001);
     EXPECT_FALSE(shown<KovNFGuideTextLayer>());
@@ -302,6 +310,28 @@ TEST_F(GuideTest, AMenuItemCompletesItsStepBeforeItsCallback) {
     EXPECT_EQ(news(), "open7002 chosen ");
     // Somebody says it, and stands aside.
     EXPECT_EQ(shown<KovNFGuideTextLayer>()->position(), (Point{360, 210}));
+}
+
+TEST_F(GuideTest, TheCitysButtonsWaitForTheirMenuAndOnlyLeadToTheCards) {
+    bool isOpen = false;
+    features().isMainMenuOpen = [&] { return isOpen; };
+    KovMovableSprite* const target = button({300, 300}, 1340008);
+    open({133007001, 133005001});
+    EXPECT_FALSE(shown<KovNFGuideTextLayer>());
+    isOpen = true;
+    EXPECT_TRUE(target->SetMenuId(1340008, panel));
+    EXPECT_TRUE(shown<KovNFGuideTextLayer>());
+
+    target->SetMenuId(1340005, panel);
+    tap(300, 300);
+    EXPECT_EQ(reported(), std::vector<int>{});
+    EXPECT_TRUE(KovMovableSprite::CheckIsActive(1340005));
+
+    KovGuideMenuItem* const item = KovGuideMenuItem::create(Layer::create({100, 60}), nullptr, nullptr);
+    panel->addChild(Menu::create({item}));
+    item->SetMenuId(1340005, panel);
+    item->activate();
+    EXPECT_EQ(reported(), std::vector<int>{133005001});
 }
 
 TEST_F(GuideTest, TheFirstBattleBringsSoldiers) {

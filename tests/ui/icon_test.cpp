@@ -8,6 +8,7 @@
 #include "Classes/ui/KovFilterSprite.h"
 #include "Classes/ui/KovIcon.h"
 #include "Classes/ui/KovPropertyIcon.h"
+#include "Classes/ui/KovRichLayer.h"
 #include "Classes/ui/UnitNodes.h"
 #include "desktop/Stage.h"
 #include "engine/base/Notifications.h"
@@ -84,6 +85,7 @@ TEST_F(IconTest, ShowsEverythingInItsFrame) {
         {"a new icon", [] {}, {"Bai_di", "Bai_1"}},
         {"an item", [&] { icon->setPropTemplate(item(kAmmo)); }, {"Cheng_di", "Cheng_1", "Gear_Ammo"}},
         {"a fragment", [&] { icon->setPropTemplate(item(kOre)); }, {"Zi_di", "SuiPian_Zi", "Item_Titanium"}},
+        {"a fragment is never grey", [&] { icon->setFrame(2, false); }, {"Lv_di", "SuiPian_Lv", "Item_Titanium"}},
         {"a book", [&] { icon->setPropTemplate(item(kBook)); }, {"Lv_di", "XunLianShuKuang", "Book_medic"}},
         {"a card is its soldier", [&] { icon->setPropTemplate(item(kTankCard)); }, {"Lv_di", "Lv_1", "Head_tank"}},
         {"one more is no count", [&] { icon->setResourse(1, 1); }, {"Lv_di", "Resourse_1"}},
@@ -125,6 +127,17 @@ TEST_F(IconTest, MarksSoldiers) {
     EXPECT_EQ(shown(), with(with({"Lan_di", "Lan_2", "grey Head_tank", "SiWangMengBan"}, details), {"ShuRect"}));
     icon->setArms(tank, true, true, true);
     EXPECT_EQ(shown(), with(with(with(plain, details), health), chosen));
+}
+
+TEST_F(IconTest, KeepsASoldierAsItWasShown) {
+    const Ref<KovArms> tank = soldier("tank");
+    icon->setArms(tank, true);
+    tank->setnLevel(25);
+    tank->setsInstanceID("retired");
+    icon->setArms(icon->getpArms(), true);
+    EXPECT_EQ(icon->getnType(), KovIcon::kSoldier);
+    EXPECT_EQ(icon->getpArms()->getsInstanceID(), "tank");
+    EXPECT_TRUE(shown().count("24"));
 }
 
 TEST_F(IconTest, TheCommanderTakesTheFormOfTheBattle) {
@@ -229,6 +242,15 @@ TEST_F(IconTest, GearTellsOnlyWhatItChangesTwoInARow) {
     EXPECT_FALSE(places.count("DEF"));
 }
 
+TEST_F(IconTest, EveryTraitFitsTheRowsThatItsTableGives) {
+    for (const TableRow& row : Table("Property_SkillAndSoldier")) {
+        const KovProperty trait(row);
+        KovRichLayer* const tips = KovPropertyIcon::create(&trait)->getTipsLayer();
+        EXPECT_EQ(tips->contentSize().height, 30 * trait.getnRow() + 105);
+        EXPECT_LE(tips->get<Label>("description")->lineCount(), trait.getnRow()) << trait.getsDesc();
+    }
+}
+
 TEST_F(IconTest, TipsGoWithTheirIcon) {
     const auto& panels = scenes().getpDeviceLayer()->children();
     const size_t before = panels.size();
@@ -239,6 +261,7 @@ TEST_F(IconTest, TipsGoWithTheirIcon) {
         round->setPosition(500, 300);
         scenes().getCurrentScene()->addChild(round);
         tap(520, 320);
+        round->onTipsShow();  // in place of the first
         EXPECT_EQ(panels.size(), before + 1);
         isOnlyHidden ? round->setVisible(false) : round->removeFromParent();
         frame();

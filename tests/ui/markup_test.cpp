@@ -3,6 +3,7 @@
 #include "Classes/framework/Features.h"
 #include "Classes/ui/KovGuideMenuItem.h"
 #include "Classes/ui/KovIcon.h"
+#include "Classes/ui/KovProgressBar.h"
 #include "Classes/ui/KovRichLayer.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/widgets/TableView.h"
@@ -226,10 +227,11 @@ TEST_F(MarkupTest, WhatIsMissingDoesNoHarm) {
     label->setText("words");
     EXPECT_FALSE(label->isShown());
     EXPECT_EQ(layer->get<Label>("nobody"), label);
-    for (const char* id : {"table", "item", "button"}) expectWarning(id);
+    for (const char* id : {"table", "item", "button", "bar"}) expectWarning(id);
     layer->get<TableView>("table")->reload();
     layer->get<KovGuideMenuItem>("item")->activate();
     layer->get<KovMovableSprite>("button")->setSelected(true);
+    layer->get<KovProgressBar>("bar")->setValue(1);
 
     layer->getNodeByString("b")->removeFromParent();
     frame();

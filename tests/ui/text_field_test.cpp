@@ -195,7 +195,11 @@ TEST_F(TextFieldTest, SeveralLinesWrapAndScrollWithTheCaret) {
     backspace();
     EXPECT_EQ(text->getString().substr(0, 4), "字b");
 
-    text->setString("x");
+    field->SetString("x");
+    field->ResetStartCursor();
+    type("a");
+    EXPECT_EQ(field->getsAllText(), "ax");
+    field->SetString("x");
     backspace();
     EXPECT_EQ(caretOf(text).y, firstLine);
     tap(100, 100);

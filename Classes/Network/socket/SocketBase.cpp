@@ -9,13 +9,22 @@
 #include <chrono>
 #include <utility>
 
-#include "Classes/Network/Limits.h"
 #include "Classes/Network/socket/SocketAddress.h"
 #include "engine/base/Log.h"
 
 using Call = SocketException::Call;
 
 constexpr int kNone = -1;
+
+// A signal is no reason to give up.
+template <class SystemCall>
+static ssize_t uninterrupted(SystemCall call) {
+    ssize_t result;
+    do {
+        result = call();
+    } while (result == -1 && errno == EINTR);
+    return result;
+}
 
 SocketBase::SocketBase(bool ipv6, int type) : descriptor_(socket(ipv6 ? AF_INET6 : AF_INET, type | SOCK_CLOEXEC, 0)) {}
 
@@ -30,15 +39,15 @@ bool SocketBase::check(int result, Call call) {
     return result != -1;
 }
 
-bool SocketBase::Connect(const IPAddress& address, int port) {
+bool SocketBase::Connect(const IPAddress& address, int port, std::chrono::milliseconds patience) {
     engine::logInfo("before connect");
-    const int error = connectInTime(address, port);
+    const int error = connectInTime(address, port, patience);
     engine::logInfo(error ? "connect error" : "connect success");
     if (error) OnDisconnect({Call::Connect, error});
     return !error;
 }
 
-int SocketBase::connectInTime(const IPAddress& address, int port) {
+int SocketBase::connectInTime(const IPAddress& address, int port, std::chrono::milliseconds patience) {
     const int modes = fcntl(descriptor_, F_GETFL);
     if (modes == -1 || fcntl(descriptor_, F_SETFL, modes | O_NONBLOCK) == -1) return errno;
 
@@ -46,13 +55,12 @@ int SocketBase::connectInTime(const IPAddress& address, int port) {
     if (connect(descriptor_, to.data(), to.SizeOf()) == -1) {
         if (errno != EINPROGRESS) return errno;
         using namespace std::chrono;
-        const auto end = steady_clock::now() + kConnectTime;
+        const auto end = steady_clock::now() + patience;
         pollfd wait{descriptor_, POLLOUT, 0};
-        int ready;
-        do {  // a signal must not begin the time anew
-            const auto left = duration_cast<milliseconds>(end - steady_clock::now()).count();
-            ready = poll(&wait, 1, std::max(0, static_cast<int>(left)));
-        } while (ready == -1 && errno == EINTR);
+        const ssize_t ready = uninterrupted([&] {
+            const auto left = ceil<milliseconds>(end - steady_clock::now()).count();
+            return poll(&wait, 1, std::max(0, static_cast<int>(left)));
+        });
         if (ready == -1) return errno;
         if (ready == 0) return ETIMEDOUT;
         int error = 0;
@@ -77,12 +85,18 @@ int SocketBase::protAccept() {
 }
 
 int SocketBase::Send(const void* data, int length, unsigned flags) {
-    ssize_t sent;
-    do {  // a peer that has gone is an error here, not the end of the process
-        sent = send(descriptor_, data, static_cast<size_t>(length), static_cast<int>(flags) | MSG_NOSIGNAL);
-    } while (sent == -1 && errno == EINTR);
-    check(static_cast<int>(sent), Call::Send);
-    return static_cast<int>(sent);
+    const int modes = static_cast<int>(flags) | MSG_NOSIGNAL;  // a peer that has gone must not end the process
+    const auto sent =
+        static_cast<int>(uninterrupted([&] { return send(descriptor_, data, static_cast<size_t>(length), modes); }));
+    return check(sent, Call::Send) ? sent : -1;
+}
+
+int SocketBase::SendTo(const void* data, int length, const IPAddress& address, int port, unsigned flags) {
+    SocketAddress to(address, port);
+    const auto sent = static_cast<int>(uninterrupted([&] {
+        return sendto(descriptor_, data, static_cast<size_t>(length), static_cast<int>(flags), to.data(), to.SizeOf());
+    }));
+    return check(sent, Call::Send) ? sent : -1;
 }
 
 int SocketBase::Recv(void* buffer, int length, unsigned flags) {
@@ -90,10 +104,22 @@ int SocketBase::Recv(void* buffer, int length, unsigned flags) {
         engine::logInfo("have disconnect socket");
         return -1;
     }
-    ssize_t received;
-    do {
-        received = recv(descriptor_, buffer, static_cast<size_t>(length), static_cast<int>(flags));
-    } while (received == -1 && errno == EINTR);
+    return checkReceived(
+        uninterrupted([&] { return recv(descriptor_, buffer, static_cast<size_t>(length), static_cast<int>(flags)); }));
+}
+
+int SocketBase::RecvFrom(void* buffer, int length, IPAddress& address, int& port, unsigned flags) {
+    SocketAddress from;
+    socklen_t size = from.SizeOf();
+    const int received = checkReceived(uninterrupted([&] {
+        return recvfrom(descriptor_, buffer, static_cast<size_t>(length), static_cast<int>(flags), from.data(), &size);
+    }));
+    address = from.GetIPAddress();
+    port = from.GetPortNumber();
+    return received;
+}
+
+int SocketBase::checkReceived(ssize_t received) {
     if (received == -1) {
         const int error = errno;
         engine::logInfo("Android errno is %d", error);

@@ -1,4 +1,5 @@
 #pragma once
+#include "Classes/Network/Limits.h"
 #include "Classes/Network/socket/IPAddress.h"
 #include "Classes/Network/socket/SocketException.h"
 
@@ -14,13 +15,15 @@ public:
 
     virtual void OnDisconnect(SocketException) {}
 
-    bool Connect(const IPAddress& address, int port);  // gives up after eight seconds
+    bool Connect(const IPAddress& address, int port, std::chrono::milliseconds patience = kConnectTime);
     bool Bind(const IPAddress& address, int port);
     bool Listen(int backlog);
     int protAccept();  // a new descriptor
 
     int Send(const void* data, int length, unsigned flags);
     int Recv(void* buffer, int length, unsigned flags);
+    int SendTo(const void* data, int length, const IPAddress& address, int port, unsigned flags = 0);
+    int RecvFrom(void* buffer, int length, IPAddress& address, int& port, unsigned flags = 0);
     // Whether a receive or accept wouldn't wait, be it because the other side has gone. Waits itself for that long,
     // -1 being for ever.
     bool HasInput(int milliseconds = 0) const;
@@ -36,7 +39,8 @@ public:
 
 private:
     bool check(int result, SocketException::Call call);
-    int connectInTime(const IPAddress& address, int port);
+    int checkReceived(ssize_t received);
+    int connectInTime(const IPAddress& address, int port, std::chrono::milliseconds patience);
 
     int descriptor_;
 };

@@ -132,6 +132,7 @@ SocketException::SocketException(Call call, int systemError) : SocketException(U
 }
 
 std::string SocketException::text() const {
+    if (code_ > Unknown) return {};
     std::string text = texts[code_];
     if (code_ == Unknown && systemError_ != 0) {
         char number[32];

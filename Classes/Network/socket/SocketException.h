@@ -2,7 +2,7 @@
 #include <string>
 
 // Why a socket call failed: one of our codes, and the system's number where the code alone says too little.
-// Sockets hand it to `OnDisconnect` and never throw.
+// Sockets hand it to `OnDisconnect`; only a UDPConnectedSocket throws one.
 class SocketException {
 public:
     enum ErrorCodes {

@@ -1,6 +1,6 @@
 #include "Classes/Network/socket/TCPSocket.h"
 
-#include <netinet/tcp.h>
+#include <algorithm>
 
 void TCPSocket::SetLocal() {
     GetSockName(localAddress_, localPort_);
@@ -9,7 +9,6 @@ void TCPSocket::SetLocal() {
 
 void TCPSocket::SetConnected() {
     GetPeerName(remoteAddress_, remotePort_);
-    SetSockOpt(IPPROTO_TCP, TCP_NODELAY, 1);  // a small message would wait for the receipt of the one before
     connected_ = true;
 }
 
@@ -22,6 +21,35 @@ int TCPSocket::RecvData(void* buffer, int length, unsigned flags) {
     if (connected_) return Recv(buffer, length, flags);
     OnDisconnect(SocketException::NotConnected);
     return -1;
+}
+
+void TCPSocket::sendWhole(const void* data, int length, unsigned flags) {
+    if (SendData(data, length, flags) != length) OnDisconnect(SocketException::Unknown);
+}
+
+void TCPSocket::sendNumber(uint32_t value, int size, unsigned flags) {
+    const uint32_t ordered = htonl(value << 8 * (4 - size));
+    sendWhole(&ordered, size, flags);
+}
+
+uint32_t TCPSocket::recvNumber(int size, unsigned flags) {
+    uint32_t value = 0;
+    for (uint8_t byte; size > 0; --size, value = value << 8 | byte) {
+        if (RecvData(&byte, 1, flags) != 1) return 0;
+    }
+    return value;
+}
+
+void TCPSocket::SendASCII(const std::string& text, char terminator, unsigned flags) {
+    sendWhole(text.c_str(), static_cast<int>(std::min(text.find(terminator), text.size()) + 1), flags);
+}
+
+std::string TCPSocket::RecvASCII(char terminator, unsigned flags) {
+    std::string text;
+    for (char byte; RecvData(&byte, 1, flags) == 1; text += byte) {
+        if (byte == terminator) return terminator ? text + byte : text;
+    }
+    return text;
 }
 
 const IPAddress& TCPSocket::LocalIPAddress() {

@@ -1,0 +1,12 @@
+#pragma once
+#include <functional>
+#include <initializer_list>
+
+#include "engine/base/Notifications.h"
+
+// How a screen stays up to date: calls `show` now, and after each of these notifications for as long as the owner
+// lives.
+inline void follow(engine::Object* owner, std::initializer_list<const char*> news, const std::function<void()>& show) {
+    for (const char* name : news) engine::notifications().observe(owner, name, [show](engine::Object*) { show(); });
+    show();
+}

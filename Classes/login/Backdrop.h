@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+namespace engine {
+class Node;
+}
+
+// A picture in the middle of the game area, enlarged where it would leave a strip of the screen bare.
+void placeBackdrop(engine::Node* parent, const std::string& picture);

@@ -1,0 +1,113 @@
+// The way into the chosen game server, back into it, and out of it.
+#include "Classes/Network/KovNetwork.h"
+#include "Classes/Network/Request.h"
+#include "Classes/framework/Features.h"
+#include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/KovPlatInterface.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/Text.h"
+#include "Classes/login/KovLoginManager.h"
+#include "character.pb.h"
+#include "engine/base/Log.h"
+#include "errorcode.pb.h"
+#include "login.pb.h"
+
+using namespace engine;
+using namespace RuvEntity;
+
+void KovLoginManager::observeGateway() {
+    const auto refused = [this](int result, const auto&) {
+        scenes().setbIsReConnecting(false);
+        onLogout(text("System_Warning_3", result));
+        return true;
+    };
+    const auto otherStatus = [this](int status, const auto&) {
+        onRoleState(status);
+        return true;
+    };
+    const auto created = [this](const auto&) { awaitRest(CRT_CTS_CREATE); };
+    observe<CMD_LG_GTC_LOGIN>(
+        this, [this](const auto&) { onLoginGameServer_Res(); }, refused);
+    observe<CMD_CRT_STC_STATUS>(
+        this, [this](const auto&) { onRoleState(Success); }, otherStatus);
+    observe<CMD_CRT_STC_CREATE>(this, created, Silently());
+    observe(this, CRT_STC_SendInfoFinish, [this] {
+        if (admission_ == Admission::known) admission_ = Admission::complete;
+        stopAwaiting();
+    });
+    observe<CMD_LG_GTC_CLOSECONNECTION>(this, [this](const auto& notice) { onDisConnectEvent(notice.reason()); });
+}
+
+bool KovLoginManager::connectGameServer() {
+    KovNetwork& network = *KovNetwork::sharedInstance();
+    if (loginData_.hasGateway()) {
+        network.disconnect();
+        if (network.connect(loginData_.getsServerIp(), loginData_.getnServerPort(), true)) return true;
+    }
+    logInfo("KovLoginManager::connectGameServer error");
+    return false;
+}
+
+void KovLoginManager::identify(CMD_LG_CTG_LOGIN& login) const {
+    login.set_token(loginData_.getsToken());
+    login.set_deviceid(getDeviceCode());
+    login.set_platid(getPlatIid());
+    login.set_clientos(getClientOS());
+}
+
+bool KovLoginManager::onLoginGameServer_Req() {
+    if (loginData_.getnServerState() == ServerState::closed) {
+        scenes().EndLoading();
+        features().toast(text("LOGIN_UnOpen", loginData_.getsServerInfo()));
+        return false;
+    }
+    if (!connectGameServer()) {
+        scenes().EndLoading();
+        features().errorBox(text("ConnectError"), {});
+        return false;
+    }
+    admission_ = Admission::none;
+    CMD_LG_CTG_LOGIN login;
+    identify(login);
+    login.set_reconnect(false);
+    logInfo("KovLoginManager::onLoginGameServer_Req");
+    saveAccount();
+    return request(this, login).answer(CRT_STC_STATUS, [] {}).send();  // which follows the gateway's own answer
+}
+
+// Only a first login is told whether there is a commander, so one that broke before that has to begin again.
+bool KovLoginManager::reconnect(CMD_LG_CTG_LOGIN& login) {
+    if (admission_ == Admission::none || !connectGameServer()) return false;
+    identify(login);
+    return true;
+}
+
+void KovLoginManager::onLoginGameServer_Res() {
+    if (admission_ != Admission::complete) awaitRest(LG_CTG_LOGIN);
+    if (!scenes().getbIsReConnecting()) return;
+    scenes().setbIsReConnecting(false);
+    scenes().SetWaitNetLayer(false);
+}
+
+void KovLoginManager::onRoleState(int status) {
+    if (status == Success) {
+        admission_ = Admission::known;
+        return;
+    }
+    stopAwaiting();
+    if (status != Character_NotHave) return;  // the player's manager tells what is wrong
+
+    admission_ = Admission::complete;
+    scenes().setvOldResList(scenes().getvNewResList());
+    scenes().setvNewResList(KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::commanderScene));
+    const auto loaded = [this] { onLoadCCSceneRes(); };
+    scenes().StartLoading(this, loaded, scenes().getvNewResList(), true, false);
+}
+
+void KovLoginManager::onLoadCCSceneRes() {
+    KovPlatInterface::sharedInstance()->customEvent("create_character");
+    features().commanderScene();
+}
+
+// Coming back would throw out whoever plays on this account now, and that device would do the same.
+void KovLoginManager::onDisConnectEvent(int reason) { onLogout(text("Disconnect_error_" + std::to_string(reason))); }

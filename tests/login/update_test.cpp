@@ -1,0 +1,514 @@
+#include <algorithm>
+#include <filesystem>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+#include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/KovSceneManager.h"
+#include "Classes/login/KovNetResource.h"
+#include "desktop/Stage.h"
+#include "engine/files/Files.h"
+#include "engine/files/UserDefaults.h"
+#include "engine/nodes/ProgressNode.h"
+#include "engine/text/Label.h"
+#include "server/UpdateService.h"
+#include "tests/support/RoadTest.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+using Reply = server::UpdateService::Answer;
+using Contents = std::map<std::string, std::string>;  // of files, by name
+using Names = std::vector<std::string>;
+
+constexpr const char* kCheck = "/CheckVersion.ashx";
+constexpr const char* kLoggedIn = R"(until "Home beach")";
+constexpr int64_t kMegabyte = 1 << 20;
+const std::string kLarge(2 * kMegabyte, 'L');
+const Contents kOld = {{"a.txt", "old a"}, {"kept.txt", "kept"}};
+
+class UpdatePhone : public TestPhone {
+public:
+    int networkType() override { return network; }
+    int64_t freeSpace(const std::string&) override { return space; }
+    std::string sharedFolder() override { return shared; }
+    bool installPackage(const std::string& path) override { return installed.push_back(path), true; }
+
+    int network = 1;
+    int64_t space = 100 * kMegabyte;
+    std::string shared;
+    Names installed;
+};
+
+template <class T>
+std::vector<T*> onStage() {
+    std::vector<T*> found;
+    for (const StageItem& item : readStage()) {
+        if (auto* node = dynamic_cast<T*>(item.node.get())) found.push_back(node);
+    }
+    return found;
+}
+
+// A game that has downloaded version 1.0.4 before, and a service whose version 1.0.5 changes one file and adds two.
+class UpdateTest : public RoadTest {
+protected:
+    void SetUp() override {
+        RoadTest::SetUp();
+        const auto amend = [this](const std::string& target, Reply& answer) {
+            const std::lock_guard<std::mutex> lock(mutex_);
+            targets_.push_back(target);
+            const auto plan = plans_.find(target.substr(0, target.find('?')));
+            if (plan != plans_.end()) plan->second(answer);
+        };
+        service.emplace(folder() + "releases", 0, amend);
+        device.settings = phone.settings;
+        device.settings["update-server"] = "127.0.0.1:" + std::to_string(service->port());
+        device.shared = folder() + "card";
+        setPlatform(&device);
+
+        put("DV_Trqm/Resources/", kOld);
+        put("releases/1.0.5/", {{"a.txt", "new a"}, {"deep/b b.bin", kLarge}, {"z.txt", "z"}});
+        userDefaults().setString("TRQM_RV", "1.0.4");
+        userDefaults().flush();
+        tables().setsResVersion("1.0.4");
+        tables().setsAppVersion("1.0.0");
+    }
+
+    void TearDown() override {
+        files().setSearchPaths({RESOURCES});
+        tables() = KovJsonManager();  // it outlives the test
+        RoadTest::TearDown();
+        service.reset();
+    }
+
+    static KovJsonManager& tables() { return *KovJsonManager::sharedInstance(); }
+
+    void put(const std::string& place, const Contents& contents) {
+        for (const auto& [name, content] : contents) writeFile(folder() + place + name, content);
+    }
+
+    Contents contentsOf(const std::string& place) {
+        Contents contents;
+        std::error_code none;
+        for (const auto& file : fs::recursive_directory_iterator(folder() + place, none)) {
+            if (file.is_regular_file())
+                contents[file.path().lexically_relative(folder() + place)] = files().read(file.path());
+        }
+        return contents;
+    }
+
+    // What becomes of every answer for this path; nothing, without a plan.
+    void plan(
+        const std::string& path, std::function<void(Reply&)> change = [](Reply&) {}) {
+        const std::lock_guard<std::mutex> lock(mutex_);
+        plans_[path] = std::move(change);
+    }
+    void answerCheck(const std::string& body) {
+        plan(kCheck, [body](Reply& answer) { answer.body = body; });
+    }
+    void amendCheck(const std::string& part, const std::string& replacement) {
+        plan(kCheck, [=](Reply& answer) { answer.body.replace(answer.body.find(part), part.size(), replacement); });
+    }
+
+    // What the service was asked for since the last call: the checks, or the files.
+    Names asked(bool checks = false) {
+        const std::lock_guard<std::mutex> lock(mutex_);
+        Names names = std::exchange(targets_, {});
+        const auto isOther = [checks](const std::string& target) { return (target.find(kCheck) == 0) != checks; };
+        names.erase(std::remove_if(names.begin(), names.end(), isOther), names.end());
+        return names;
+    }
+
+    // Launches the game into a download that hangs in the middle of its large file.
+    void launchIntoStall() {
+        plan(kLargeFile, [](Reply& answer) { answer.breaksAt = kMegabyte, answer.lingers = true; });
+        launch();
+        awaitStall();
+    }
+    void awaitStall() {
+        silence();  // or the server would wait for the download before each frame
+        const auto isHalf = [](const Label* label) { return label->text() == "1.0 of 2.0 MB"; };
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        for (std::vector<Label*> labels; std::none_of(labels.begin(), labels.end(), isHalf);
+             labels = onStage<Label>()) {
+            ASSERT_LT(std::chrono::steady_clock::now(), end);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            frame();
+        }
+    }
+
+    void expectVersion(const std::string& version) {
+        userDefaults().reload();
+        EXPECT_EQ(userDefaults().getString("TRQM_RV"), version);
+        EXPECT_EQ(tables().getsResVersion(), version);
+    }
+    void expectAsBefore() {
+        EXPECT_TRUE(contentsOf("DV_Trqm/Resources") == kOld);
+        expectVersion("1.0.4");
+    }
+    void expectUpdated() {
+        const Contents all = {{"a.txt", "new a"}, {"deep/b b.bin", kLarge}, {"kept.txt", "kept"}, {"z.txt", "z"}};
+        EXPECT_TRUE(contentsOf("DV_Trqm/Resources") == all);
+        EXPECT_EQ(contentsOf("DV_Trqm").size(), all.size()) << "something is left beside the folder";
+        EXPECT_TRUE(onStage<KovNetResource>().empty());
+        expectVersion("1.0.5");
+    }
+
+    // The message comes, and after it not even the start button leads on.
+    void expectStop(const std::string& message) {
+        playScript("until \"" + message + "\"\ntap \"OK\"\ngone \"" + message + "\"\nwait 0.5\ntap 568 91\nwait 1");
+        EXPECT_TRUE(requests.empty());
+        EXPECT_EQ(asked(true).size(), 1u);
+        expectAsBefore();
+    }
+
+    static constexpr const char* kLargeFile = "/1.0.5/deep/b%20b.bin";
+    UpdatePhone device;
+    std::optional<server::UpdateService> service;
+
+private:
+    std::mutex mutex_;
+    std::map<std::string, std::function<void(Reply&)>> plans_;
+    Names targets_;
+};
+
+// --- the check ---
+
+TEST_F(UpdateTest, WithoutAServiceTheRoadGoesOnWithWhatWasDownloaded) {
+    device.settings["update-server"] = "";
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(asked(true), Names());
+    EXPECT_EQ(files().read("a.txt"), "old a");
+}
+
+TEST_F(UpdateTest, AGameThatIsUpToDateTellsItsVersionsAndGoesOn) {
+    tables().setsAppVersion("1.0 b&c");
+    answerCheck(R"({"returnflag": 2, "resversion": "7.0.0"})");
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(asked(true),
+              Names{"/CheckVersion.ashx?resourceVersion=1.0.4&softVersion=1.0%20b%26c&packName=com.brenx.kov"});
+    expectAsBefore();
+}
+
+TEST_F(UpdateTest, OneFailedCheckGoesUnnoticed) {
+    plan(kCheck,
+         [isFirst = true](Reply& answer) mutable { answer.status = std::exchange(isFirst, false) ? 503 : 200; });
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(asked(true).size(), 2u);
+    expectUpdated();
+}
+
+TEST_F(UpdateTest, AServiceThatCannotBeReachedIsAskedAgainByTheButton) {
+    const std::string address = std::exchange(device.settings["update-server"], "127.0.0.1:1");
+    launch();
+    playScript(R"(until "Can't check for updates"
+                  shot unreachable.png)");
+    device.settings["update-server"] = address;
+    playScript(R"(tap "OK"
+                  until "Home beach")");
+    expectUpdated();
+}
+
+TEST_F(UpdateTest, AnAnswerThatMeansNothingCanBeAskedForAgain) {
+    for (const char* body : {"<html>Welcome to the hotel</html>", R"({"returnflag": 9})"}) {
+        expectWarning("the update service's answer");
+        answerCheck(body);
+        launch();
+        playScript(R"(until "strange answer")");
+        answerCheck(R"({"returnflag": 2})");
+        playScript(R"(tap "OK"
+                      until "Home beach")");
+    }
+}
+
+TEST_F(UpdateTest, AnAnswerThatOffersNothingStopsTheRoad) {
+    const std::pair<const char*, const char*> cases[] = {
+        {R"({"returnflag": 1, "firstVerIsforce": true, "resourceList": []})", "The update is empty"},
+        {R"({"returnflag": 1, "resourceList": "none"})", "The update is empty"},
+        {R"({"returnflag": 3, "returnurl": ""})", "isn't ready yet"},
+        {R"({"returnflag": 4})", "has a problem"},
+    };
+    for (const auto& [body, message] : cases) {
+        SCOPED_TRACE(body);
+        answerCheck(body);
+        launch();
+        expectStop(message);
+    }
+}
+
+// --- resources ---
+
+TEST_F(UpdateTest, AnUpdateComesIntoUseBeforeTheLogin) {
+    launch();
+    EXPECT_EQ(files().read("a.txt"), "old a");
+    playScript(kLoggedIn);
+    expectUpdated();
+    EXPECT_EQ(files().read("z.txt"), "z");
+    EXPECT_EQ(fs::status(folder() + "DV_Trqm/Resources/deep").permissions(), fs::perms::owner_all);
+
+    asked();
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(asked(), Names());
+}
+
+TEST_F(UpdateTest, TheGlobalTablesAreReadAgain) {
+    put("releases/1.0.6/i18n/Data/JsonData/",
+        {{"Glob_GlobalConfig.json", R"({"data": [{"Name": "MainOpenLevel", "Value": "77"}]})"},
+         {"Glob_GlobalTipsConfig.json", R"({"data": [{"Name": "Tip", "Message": "tip"}]})"},
+         {"Glob_ErrorCode.json", R"({"data": [{"Code": "1", "Message": "error"}]})"},
+         {"Loading_WarmPrompt.json", R"({"data": [{"Id": "1", "Text": "prompt"}]})"}});
+    launch();
+    EXPECT_EQ(KovJsonManager::getGlobalConfig("MainOpenLevel").i(), 1);
+    playScript(kLoggedIn);
+    EXPECT_EQ(KovJsonManager::getGlobalConfig("MainOpenLevel").i(), 77);
+    EXPECT_EQ(KovJsonManager::getGlobalTipsConfig("Tip"), "tip");
+    EXPECT_EQ(KovJsonManager::getGlobalErrcode(1), "error");
+    EXPECT_EQ(KovJsonManager::getLoadingWarmPrompt(1), "prompt");
+    expectVersion("1.0.6");
+}
+
+TEST_F(UpdateTest, FilesThatAreRightAlreadyAreNotFetched) {
+    put("DV_Trqm/Resources/", contentsOf("releases/1.0.5"));
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(asked(), Names());
+    expectUpdated();
+}
+
+TEST_F(UpdateTest, ACleanUpdateFetchesAllAndTakesTheOldAwayOnlyOnceItIsWhole) {
+    const Contents clean = {{"a.txt", "old a"}, {"y.txt", "y"}};
+    put("releases/1.0.6-clean/", clean);
+    plan("/1.0.6-clean/y.txt", [](Reply& answer) { answer.status = 404; });
+    expectWarning("downloadFile");
+    launch();
+    expectStop("The download failed");
+
+    plan("/1.0.6-clean/y.txt");
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(contentsOf("DV_Trqm/Resources"), clean);
+    expectVersion("1.0.6");
+}
+
+TEST_F(UpdateTest, ACleanVersionWithoutFilesGoesBackToThePack) {
+    fs::create_directories(folder() + "releases/1.0.6-clean");
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(contentsOf("DV_Trqm"), Contents());
+    expectVersion("1.0.6");
+}
+
+TEST_F(UpdateTest, ADownloadThatIsCutOffChangesNothingAndGoesOnAtTheNextStart) {
+    plan(kLargeFile, [](Reply& answer) { answer.breaksAt = kMegabyte; });
+    expectWarning("downloadFile");
+    launch();
+    playScript(R"(until "The download failed"
+                  shot cut.png)");
+    expectStop("The download failed");
+    playScript(R"(until "Downloading new content"
+                  until "1.0 of 2.0 MB"
+                  shot half.png)");
+    EXPECT_FLOAT_EQ(std::round(onStage<ProgressNode>().at(0)->percentage()), 50);
+
+    plan(kLargeFile);
+    put("DV_Trqm/Update/", {{"of another update.txt", "?"}, {"z.txt", "x"}});
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(asked(), (Names{kLargeFile, "/1.0.5/z.txt"}));
+    expectUpdated();
+}
+
+TEST_F(UpdateTest, AFileWithTheWrongDigestOrSizeIsThrownAway) {
+    plan("/1.0.5/a.txt", [](Reply& answer) { answer.body = "new A"; });
+    expectWarning("came damaged");
+    launch();
+    expectStop("arrived damaged");
+
+    plan("/1.0.5/a.txt");
+    amendCheck(R"("size":5)", R"("size":6)");
+    expectWarning("came damaged");
+    launch();
+    expectStop("arrived damaged");
+    EXPECT_EQ(contentsOf("DV_Trqm/Update"), Contents());
+}
+
+TEST_F(UpdateTest, AFileWithoutADigestIsTakenAsItComes) {
+    amendCheck("md5", "unknown");
+    plan("/1.0.5/a.txt", [](Reply& answer) { answer.body = "any a at all"; });
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(files().read("a.txt"), "any a at all");
+}
+
+TEST_F(UpdateTest, ATotalOfNothingShowsAnEmptyBar) {
+    amendCheck("totalSize", "unknown");
+    plan("/1.0.5/z.txt", [](Reply& answer) { answer.status = 404; });
+    expectWarning("downloadFile");
+    launch({1024, 768});
+    expectStop("The download failed");
+    playScript("shot nothing.png");
+    EXPECT_EQ(onStage<ProgressNode>().at(0)->percentage(), 0);
+}
+
+TEST_F(UpdateTest, AnUpdateNeedsAMegabyteMoreThanIsStillToCome) {
+    put("DV_Trqm/Update/", {{"a.txt", "new a"}});
+    device.space = 3 * kMegabyte;  // the last file has one byte
+    launch();
+    expectStop("Not enough free space");
+
+    ++device.space;
+    launch();
+    playScript(kLoggedIn);
+    expectUpdated();
+}
+
+TEST_F(UpdateTest, NamesThatHaveNoPlaceInTheFolderAreRefused) {
+    const std::string absolute = "/" + folder() + "outside.txt";
+    for (const std::string& name :
+         Names{"", "/", "../z.txt", "/../../z.txt", "deep/../../z.txt", absolute, "deep/", ".", "kept.txt/z.txt"}) {
+        SCOPED_TRACE(name);
+        amendCheck(R"("localUrl":"/z.txt")", R"("localUrl":")" + name + '"');
+        expectWarning("must not write");
+        launch();
+        expectStop("The download failed");
+        EXPECT_EQ(contentsOf("DV_Trqm").size(), kOld.size());
+    }
+}
+
+TEST_F(UpdateTest, NoVersionIsStoredUntilEveryFileIsInPlace) {
+    const std::string obstacle = folder() + "DV_Trqm/Resources/z.txt";
+    plan("/1.0.5/z.txt", [obstacle](Reply&) { fs::create_directory(obstacle); });
+    expectWarning("cannot replace");
+    launch();
+    playScript(R"(until "The download failed")");
+    expectVersion("1.0.4");
+
+    plan("/1.0.5/z.txt");
+    fs::remove(obstacle);
+    launch();
+    playScript(kLoggedIn);
+    expectUpdated();
+}
+
+TEST_F(UpdateTest, AChangeThatTheGamesEndCutOffIsFinishedBeforeTheFirstFileIsRead) {
+    put("DV_Trqm/Whole/", {{"a.txt", "new a"}});
+    launch();
+    EXPECT_EQ(files().read("a.txt"), "new a");
+}
+
+TEST_F(UpdateTest, WithoutWiFiThePlayerIsAskedFirst) {
+    device.network = 0;
+    launch({1600, 720});
+    playScript(R"(until "aren't on Wi-Fi"
+                  shot question.png
+                  tap "Cancel"
+                  until "again on Wi-Fi"
+                  wait 1
+                  shot declined.png)");
+    EXPECT_EQ(asked(), Names());
+    expectAsBefore();
+
+    launch();
+    playScript(R"(tap "OK"
+                  until "Home beach")");
+    expectUpdated();
+}
+
+// --- the screen's end ---
+
+TEST_F(UpdateTest, ALogoutBreaksTheDownloadOff) {
+    launchIntoStall();
+    expectAsBefore();
+    const Weak<Node> screen = onStage<KovNetResource>().at(0);
+    plan(kLargeFile);
+    channel.logout();
+    run(2.0f / 60);
+    EXPECT_FALSE(screen);
+
+    server->stepWithFrames();
+    playScript(kLoggedIn);
+    EXPECT_EQ(asked(), (Names{"/1.0.5/a.txt", kLargeFile, kLargeFile, "/1.0.5/z.txt"}));
+    expectUpdated();
+}
+
+TEST_F(UpdateTest, ASecondLoginReplacesTheScreen) {
+    launchIntoStall();
+    const Weak<Node> first = onStage<KovNetResource>().at(0);
+    channel.login();
+    until([&] { return !first; });
+    awaitStall();
+    EXPECT_EQ(onStage<KovNetResource>().size(), 1u);
+}
+
+TEST_F(UpdateTest, AScreenTakesItsQuestionWithIt) {
+    device.network = 0;
+    launch();
+    playScript(R"(until "aren't on Wi-Fi")");
+    device.network = 1;
+    channel.login();
+    playScript(kLoggedIn);
+    EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+    expectUpdated();
+}
+
+// --- a new package ---
+
+TEST_F(UpdateTest, ANewPackageIsFetchedAnewAndHandedToTheInstaller) {
+    put("releases/", {{"1.1.0.apk", kLarge}});
+    put("card/DV_Trqm/", {{"1.1.0.apk", kLarge}});
+    amendCheck("totalSize", "unknown");
+    launch();
+    playScript(R"(until "Downloading the new version"
+                  until "2.0 of 2.0 MB"
+                  wait 1
+                  shot package.png)");
+    EXPECT_EQ(asked(), Names{"/1.1.0.apk"});
+    EXPECT_EQ(device.installed, Names{folder() + "card/DV_Trqm/1.1.0.apk"});
+    EXPECT_TRUE(contentsOf("card/DV_Trqm") == (Contents{{"1.1.0.apk", kLarge}}));
+    EXPECT_EQ(contentsOf("DV_Trqm"), Contents());
+    expectVersion("0");
+    EXPECT_TRUE(requests.empty());
+}
+
+TEST_F(UpdateTest, APackageThatIsWrongIsNotInstalled) {
+    put("releases/", {{"1.1.0.apk", "package"}});
+    plan("/1.1.0.apk", [](Reply& answer) { answer.body = "garbage"; });
+    expectWarning("came damaged");
+    launch();
+    expectStop("arrived damaged");
+
+    device.space = kMegabyte;
+    launch();
+    expectStop("Not enough free space");
+
+    for (const char* name : {"/", "/.."}) {
+        amendCheck("/1.1.0.apk", name);
+        expectWarning("must not write");
+        launch();
+        expectStop("The download failed");
+    }
+    EXPECT_EQ(device.installed, Names());
+    EXPECT_EQ(contentsOf("card"), Contents());
+}
+
+// --- the service ---
+
+TEST_F(UpdateTest, TheServiceHandsOutNothingBesideItsReleases) {
+    put("", {{"secret.txt", "secret"}});
+    for (const std::string& path : Names{"/%2e%2e/secret.txt", "/" + folder() + "secret.txt", "/1.0.5"}) {
+        int status = 0;
+        httpGet(owner, "http://" + device.settings["update-server"] + path, "",
+                [&](const HttpReply& reply) { status = reply.status; });
+        until([&] { return status != 0; });
+        EXPECT_EQ(status, 404) << path;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,130 @@
+// The pack and those who ask for it agree: all that is named is drawn, and all that is drawn is named.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cctype>
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
+
+#include "Classes/framework/Table.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Names = std::set<std::string>;
+
+// Cells that the game makes a name of, with what it puts around them.
+const struct {
+    const char *table, *column, *before, *after;
+} kNamingColumns[] = {
+    {"Animation", "Name", "/", ".plist"},
+    {"Cmad_Commander", "Icon", "/", ".png"},
+    {"Cmad_CommanderSkillConfig", "IconId", "/", ".png"},
+    {"Cmad_Equipment", "Icon", "/Equip/", ".png"},
+    {"Cmad_TalentSkill", "IconId", "/Cmad_Tratical", ".png"},
+    {"Prop_ItemPrototype", "Icon", "/", ".png"},
+    {"Property_SkillAndSoldier", "Id", "/Property_", ".png"},
+    {"Solr_Soldier", "Icon", "/", ".png"},
+    {"Solr_Soldier", "SkeletonId", "/", ".atlas"},
+    {"Solr_SoldierSkillConfig", "Icon", "/", ".png"},
+    {"SoundConfig", "FileName", "", ""},
+};
+
+const Names kEndings = {".png", ".plist", ".fnt", ".atlas", ".wav", ".ttf"};
+
+std::string contentOf(const fs::path& file) {
+    std::stringstream text;
+    text << std::ifstream(file).rdbuf();
+    return text.str();
+}
+
+// The runs of letters, digits and these further signs.
+Names wordsOf(const std::string& text, const std::string& signs) {
+    const auto belongs = [&](unsigned char c) { return std::isalnum(c) || signs.find(c) != std::string::npos; };
+    Names words;
+    for (auto end = text.begin(); end != text.end();) {
+        const auto begin = std::find_if(end, text.end(), belongs);
+        end = std::find_if_not(begin, text.end(), belongs);
+        words.emplace(begin, end);
+    }
+    return words;
+}
+
+// All texts in quotes of the code or the tables in a folder. A placeholder parts the words beside it.
+std::string quotedIn(const char* folder) {
+    std::string quoted;
+    for (const auto& file : fs::recursive_directory_iterator(fs::path(SOURCES) / folder)) {
+        if (!Names{".cpp", ".h", ".json", ".xml"}.count(file.path().extension())) continue;
+        std::istringstream lines(contentOf(file));
+        for (std::string line; std::getline(lines, line);) {
+            const size_t first = line.find('"'), last = line.rfind('"');
+            if (first < line.find("//")) quoted += line.substr(first, last - first + 1);
+        }
+    }
+    for (size_t at = 0; (at = quoted.find('%', at)) != std::string::npos;) quoted.replace(at, 2, " ");
+    return quoted;
+}
+
+// The files that recipes make, and each frame as "SHEET/FRAME".
+Names drawings() {
+    Names all;
+    for (const std::string& file : wordsOf(contentOf(RESOURCES "/contents.txt"), "_./-")) {
+        const fs::path ending = fs::path(file).extension();
+        if (kEndings.count(ending)) all.insert(file);
+        if (ending != ".plist") continue;
+        for (const std::string& word : wordsOf(contentOf(RESOURCES "/" + file), "_.-")) {
+            if (fs::path(word).extension() == ".png") all.insert(file + "/" + word);
+        }
+    }
+    return all;
+}
+
+// The end alone, since code may put folder and beginning in front of a name.
+bool endsOne(const Names& drawings, const std::string& name) {
+    return std::any_of(drawings.begin(), drawings.end(), [&](const std::string& drawing) {
+        return drawing.size() >= name.size() && std::equal(name.rbegin(), name.rend(), drawing.rbegin());
+    });
+}
+
+// Code builds names as "Public_V2_Icon_" + "Lan" + "_di": of a few words, and a number or a button's state.
+bool isSpelled(const std::string& name, const Names& words, int most) {
+    for (size_t length = name.size(); length >= 2 && most > 0; --length) {
+        if (!words.count(name.substr(0, length))) continue;
+        const std::string rest = name.substr(length);
+        if (rest.find_first_not_of("_0123456789") == std::string::npos || Names{"_N", "_S", "_D"}.count(rest) ||
+            isSpelled(rest, words, most - 1))
+            return true;
+    }
+    return false;
+}
+
+TEST(Names, OfTheCodeAreDrawn) {
+    const Names drawn = drawings();
+    for (const std::string& word : wordsOf(quotedIn("Classes") + quotedIn("desktop/sampler"), "_./")) {
+        EXPECT_TRUE(!kEndings.count(fs::path(word).extension()) || endsOne(drawn, word)) << "nothing draws " << word;
+    }
+}
+
+TEST(Names, OfTheTablesAreDrawn) {
+    const Names drawn = drawings();
+    for (const auto& [table, column, before, after] : kNamingColumns) {
+        for (const TableRow& row : Table(table, contentOf(RESOURCES "/i18n/Data/JsonData/" + std::string(table) + ".json")))
+            EXPECT_TRUE(endsOne(drawn, before + row.s(column) + after)) << table << ": nothing draws " << row.s(column);
+    }
+}
+
+TEST(Names, AreThereForAllDrawings) {
+    const Names words = wordsOf(quotedIn("Classes") + quotedIn("desktop/sampler") + quotedIn("resources/i18n"), "_");
+    for (const std::string& drawing : drawings()) {
+        std::string name = fs::path(drawing).stem();
+        // Who names a button's picture names the pressed one too.
+        if (name.size() > 2 && name.substr(name.size() - 2) == "_S" && words.count(name.substr(0, name.size() - 1) + "N"))
+            continue;
+        EXPECT_TRUE(isSpelled(name, words, 3)) << "nothing names " << drawing;
+    }
+}
+
+}  // namespace

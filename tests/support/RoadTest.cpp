@@ -1,0 +1,50 @@
+#include "tests/support/RoadTest.h"
+
+#include <algorithm>
+
+#include "Classes/framework/KovLoadingLayer.h"
+#include "Classes/framework/KovSceneManager.h"
+
+using namespace engine;
+
+void RoadTest::SetUp() {
+    setPlatform(&phone);
+    ServerTest::SetUp();
+    run(0.1f);  // what the channel still had to say to the first start
+    phone.settings["server"] = "127.0.0.1:" + std::to_string(server->port());
+}
+
+void RoadTest::TearDown() {
+    ServerTest::TearDown();
+    setPlatform(nullptr);
+}
+
+void RoadTest::launch(Size screen) {
+    startsWithLogin = true;
+    start(screen);
+    if (server) server->stepWithFrames();
+}
+
+void RoadTest::enterCity(Size screen) {
+    const bool isNew = player(phone.settings["account"]).guid.empty();
+    launch(screen);
+    playScript(R"(until "Home beach"
+                  tap "Login_GO_N.png")");
+    if (isNew) {
+        awaitScene(KovLayerIndex::commanderScene);
+        playScript(R"(tap "Comm_Btn_Start_N.png")");
+    }
+    awaitScene(KovLayerIndex::mainScene);
+}
+
+static bool areDoorsShown() {
+    const auto& layers = scenes().getpDeviceLayer()->children();
+    return std::any_of(layers.begin(), layers.end(), [](const Ref<Node>& layer) {
+        return dynamic_cast<const KovLoadingLayer*>(layer.get()) && layer->isVisible();
+    });
+}
+
+void RoadTest::awaitScene(KovLayerIndex index) {
+    constexpr float kPatience = 20;
+    until([index] { return scenes().getCurrentSceneIndex() == index && !areDoorsShown(); }, kPatience);
+}
