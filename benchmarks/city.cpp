@@ -1,5 +1,5 @@
 // A returning player's way into the city, in real time and with every frame drawn. Arguments: the screen's width and
-// height.
+// height. At rest only a frame that hears the server's heartbeat may allocate.
 #include <GLES2/gl2.h>
 
 #include <algorithm>
@@ -18,10 +18,10 @@
 #include "engine/app/Director.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
-#include "engine/base/Scheduler.h"
 #include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
-#include "server/PracticeServer.h"
+#include "server/Players.h"
+#include "server/Process.h"
 #include "server/Units.h"
 
 using namespace engine;
@@ -46,18 +46,20 @@ double millisecondsSince(Time::time_point start) {
 void measure(const char* title, const std::function<bool(float seconds)>& isOver) {
     const Time::time_point begin = Time::now();
     double longest = 0, sum = 0;
-    int frames = 0;
+    int frames = 0, allocating = 0;
     for (float seconds = kFrame; !isOver(seconds); ++frames) {
         const Time::time_point start = Time::now();
+        allocations = 0;
         director().step(seconds);
         glFinish();
+        allocating += allocations > 0;
         longest = std::max(longest, millisecondsSince(start));
         sum += millisecondsSince(start);
         std::this_thread::sleep_until(start + std::chrono::duration<float>(kFrame));
         seconds = static_cast<float>(millisecondsSince(start) / 1000);
     }
-    std::printf("%-28s %6.0f ms; a frame %5.1f ms, the longest %5.1f ms\n", title, millisecondsSince(begin),
-                sum / frames, longest);
+    std::printf("%-28s %6.0f ms; a frame %5.1f ms, the longest %5.1f ms; %d of %d allocate\n", title,
+                millisecondsSince(begin), sum / frames, longest, allocating, frames);
 }
 
 void measureScript(const char* title, const std::string& source) {
@@ -70,7 +72,9 @@ void measureScript(const char* title, const std::string& source) {
     std::_Exit(EXIT_FAILURE);
 }
 
-void makeVeteran(server::Player& player) {
+void makeVeteran() {
+    server::Players players;
+    server::Player& player = players.ofAccount("veteran");
     player.guid = player.name = "veteran";
     player.icon = "Head_girl";
     player.level = 30;
@@ -80,7 +84,7 @@ void makeVeteran(server::Player& player) {
     }
 }
 
-void walk(server::PracticeServer& practice) {
+void walk() {
     bool hasData = false, isOpen = false;
     const Ref<Node> watcher(Node::create());
     measureScript("to the start button", "until \"Home beach\" \n tap \"Login_GO_N.png\"");
@@ -89,48 +93,44 @@ void walk(server::PracticeServer& practice) {
     notifications().observe(watcher, "MSG_NewerGuide_PlaySound", [&](Object*) { isOpen = true; });
     measure("from there to open doors", [&](float) { return isOpen; });
     measureScript("menu and challenges", R"(tap "Menu_Show_N.png"
-                                            wait 0.5
+                                            wait 2
                                             tap "Menu_Close_N.png"
                                             tap "Main_Challenge_N.png"
                                             tap "Public_Btn_FanHui_N.png"
                                             wait 5)");
-    scheduler().cancelAll(&practice);  // it shares this thread
-    director().step(kFrame);
-    int frames = 0, before = 0, after = 0;
-    measure("at rest", [&](float) {
-        (frames == 0 ? before : after) = allocations;
-        return ++frames > kRestFrames;
-    });
-    std::printf("allocations at rest: %d\n", after - before);
+    int frames = 0;
+    measure("at rest", [&](float) { return ++frames > kRestFrames; });
+}
+
+int play(int width, int height) {
+    makeVeteran();
+    std::string error;
+    const int port = server::startPracticeServer(error);
+    const auto surface = port ? openOffscreen(width, height, {}, error) : nullptr;
+    if (!surface) return std::fprintf(stderr, "%s\n", error.c_str()), EXIT_FAILURE;
+    DesktopPlatform platform(*surface, {{"account", "veteran"}, {"server", "127.0.0.1:" + std::to_string(port)}});
+    setPlatform(&platform);
+    DesktopChannel channel([] {});
+    U8SDKInterface::setInstance(&channel);
+    Renderer renderer(width, height, true);
+    director().setRenderer(&renderer);
+    director().setFrameSize({static_cast<float>(width), static_cast<float>(height)});
+    gameApplication().setFirstScene(startGame);
+    if (application().launched()) walk();
+    director().shutDown();
+    director().setRenderer(nullptr);
+    return EXIT_SUCCESS;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    const int width = count > 2 ? std::atoi(arguments[1]) : 1136, height = count > 2 ? std::atoi(arguments[2]) : 640;
-    char folder[] = "/tmp/kov-city-XXXXXX";
-    std::string error = "There is no folder to write to.";
-    const auto surface = mkdtemp(folder) ? openOffscreen(width, height, {}, error) : nullptr;
-    if (!surface) return std::fprintf(stderr, "%s\n", error.c_str()), EXIT_FAILURE;
+    std::string folder = std::filesystem::temp_directory_path() / "kov-city-XXXXXX";
+    if (!mkdtemp(folder.data())) return std::perror(folder.c_str()), EXIT_FAILURE;
     files().setSearchPaths({RESOURCES});
     files().setWritablePath(folder);
     setLogSink([](LogLevel, const std::string&) {});
-    {
-        const Ref<server::PracticeServer> practice(new server::PracticeServer);
-        practice->stepWithFrames();
-        makeVeteran(practice->players.ofAccount("veteran"));
-        DesktopPlatform platform(*surface,
-                                 {{"account", "veteran"}, {"server", "127.0.0.1:" + std::to_string(practice->port())}});
-        setPlatform(&platform);
-        DesktopChannel channel([] {});
-        U8SDKInterface::setInstance(&channel);
-        Renderer renderer(width, height, true);
-        director().setRenderer(&renderer);
-        director().setFrameSize({static_cast<float>(width), static_cast<float>(height)});
-        gameApplication().setFirstScene(startGame);
-        if (application().launched()) walk(*practice);
-        director().shutDown();
-        director().setRenderer(nullptr);
-    }
+    const int code = count > 2 ? play(std::atoi(arguments[1]), std::atoi(arguments[2])) : play(1136, 640);
     std::filesystem::remove_all(folder);
+    return code;
 }

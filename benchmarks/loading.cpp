@@ -1,5 +1,6 @@
-// The steps of a login's loading with tables of the full game's size: each of the player's tables grown to 10,000 rows,
-// and in turn each to 5 MB as well. Prints the milliseconds of every step, at the least and at the most.
+// The steps of a login's loading with tables of the full game's size. Two figures a step, in milliseconds: the longest
+// with any one table of 10,000 rows and 5 MB, and that with 10,000 rows in all tables at once.
+#include <malloc.h>
 #include <rapidjson/document.h>
 #include <rapidjson/writer.h>
 
@@ -7,7 +8,6 @@
 #include <cstdio>
 #include <ctime>
 #include <filesystem>
-#include <fstream>
 #include <map>
 
 #include "Classes/battle/BattleFeatures.h"
@@ -24,21 +24,21 @@ using namespace engine;
 namespace {
 
 constexpr size_t kRows = 10000, kBytes = 5000000;
-constexpr int kRuns = 3;
+constexpr int kRuns = 5;
 
 // Those that grow with the game; the others have a row for each level or purchase.
 constexpr const char* kTables[] = {
-    "Battle_AbilityPrototype", "Solr_Soldier",     "Solr_SoldierStar",        "Prop_ItemEquipment",
-    "Solr_SoldierQuality",     "Prop_ItemPrototype", "Bag_ItemSourceExchange",  "Prop_ItemConsumption",
-    "Glob_RewardConfig",       "Skill_BaseBuffer", "Skill_BaseSkill",         "Solr_SoldierSkillConfig",
-    "Cmad_CommanderSkillConfig", "Cmad_TalentSkill", "Battle_ModelArg",         "Cmad_Equipment",
+    "Battle_AbilityPrototype",   "Solr_Soldier",       "Solr_SoldierStar",       "Prop_ItemEquipment",
+    "Solr_SoldierQuality",       "Prop_ItemPrototype", "Bag_ItemSourceExchange", "Prop_ItemConsumption",
+    "Glob_RewardConfig",         "Skill_BaseBuffer",   "Skill_BaseSkill",        "Solr_SoldierSkillConfig",
+    "Cmad_CommanderSkillConfig", "Cmad_TalentSkill",   "Battle_ModelArg",        "Cmad_Equipment",
 };
 
 // The pack's rows, over and over with new ids, and with a column more that brings them to a size.
 void grow(const std::string& folder, const std::string& name, size_t bytes) {
     const std::string path = "i18n/Data/JsonData/" + name + ".json";
-    std::ifstream file(RESOURCES "/" + path);
-    const std::string text(std::istreambuf_iterator<char>(file), {});
+    files().purgeLookups();
+    const std::string text = files().read(path);
     rapidjson::Document table;
     auto& memory = table.Parse(text.c_str()).GetAllocator();
     auto& rows = table["data"];
@@ -63,6 +63,7 @@ using Times = std::map<std::string, double>;
 // Of the processor, and the best of some runs, so that a busy machine says the same.
 Times measure(const std::vector<std::string>& order) {
     Times times;
+    files().purgeLookups();
     for (int run = 0; run < kRuns; ++run) {
         for (const std::string& name : order) {
             const std::clock_t start = std::clock();
@@ -72,6 +73,7 @@ Times measure(const std::vector<std::string>& order) {
         }
         DataManager::endAll();
         director().step(0);
+        malloc_trim(0);  // or the next run would pay for clearing up after this one
     }
     return times;
 }
@@ -95,15 +97,15 @@ int main() {
     addEconomyFeatures();
     const std::vector<std::string> order = orderOfSteps();
 
-    for (const char* table : kTables) grow(folder, table, 0);
-    const Times least = measure(order);
-    Times most = least;
+    Times one;
     for (const char* table : kTables) {
         grow(folder, table, kBytes);
-        for (const auto& [name, took] : measure(order)) most[name] = std::max(most[name], took);
-        grow(folder, table, 0);
+        for (const auto& [name, took] : measure(order)) one[name] = std::max(one[name], took);
+        std::filesystem::remove_all(folder);
     }
-    for (const std::string& name : order) std::printf("%-28s %5.1f %5.1f\n", name.c_str(), least.at(name), most[name]);
+    for (const char* table : kTables) grow(folder, table, 0);
+    Times all = measure(order);
     std::filesystem::remove_all(folder);
+    for (const std::string& name : order) std::printf("%-28s %5.1f %5.1f\n", name.c_str(), one[name], all[name]);
     director().shutDown();
 }

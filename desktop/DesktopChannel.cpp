@@ -14,11 +14,11 @@ using namespace engine;
 constexpr const char *kFirstAccount = "DesktopAccount", *kSecondAccount = "DesktopSecondAccount";
 constexpr int kOverTheGame = DeviceZ::loading + 1;
 
-constexpr const char* kBox =
-    "<Scale9Sprite src=\"Image/Public/BG/Public_V2_ErJiMianBanDi01.png\" width=\"510\" height=\"340\">"
-    "<Label size=\"28\" color=\"169,223,234\" y=\"250\" adjustX=\"0.5\" anchor=\"0.5,0.5\">Leave the game?</Label>"
-    "<Menu>%s%s%s%s</Menu>"
-    "</Scale9Sprite>";
+constexpr const char* kBox = R"(
+    <Scale9Sprite src="Image/Public/BG/Public_V2_ErJiMianBanDi01.png" width="510" height="340">
+        <Label size="28" color="169,223,234" y="250" adjustX="0.5" anchor="0.5,0.5">Leave the game?</Label>
+        <Menu>%s%s%s%s</Menu>
+    </Scale9Sprite>)";
 constexpr float kLeft = 88, kRight = 280, kUpper = 140, kLower = 50;
 
 static std::string randomDigits(int count) {
@@ -76,18 +76,15 @@ void DesktopChannel::logout() {
 void DesktopChannel::sdkExit() {
     if (box_ && box_->isOnStage()) return box_->close();
     const auto answer = [](std::function<void()> then) {
-        return [then = std::move(then)](Panel& panel) {
-            panel.close();
-            then();
-        };
+        return Panel::closing(UiSound::ok, std::move(then), KovAnimationType::none);
     };
     box_ = Panel::create(KovLayerIndex::none,
                          markup(kBox, panelButton("stay", {kLeft, kUpper}, kBlueButton, "Stay"),
                                 panelButton("leave", {kRight, kUpper}, kGoldButton, "Leave"),
                                 panelButton("switch", {kLeft, kLower}, kBlueButton, "Switch"),
                                 panelButton("logout", {kRight, kLower}, kBlueButton, "Log out")),
-                         {{"stay", answer([] {})},
-                          {Panel::kOutside, answer([] {})},
+                         {{"stay", answer({})},
+                          {Panel::kOutside, answer({})},
                           {"leave", answer(quit_)},
                           {"switch", answer([this] { switchAccount(); })},
                           {"logout", answer([this] { logout(); })}});

@@ -2,6 +2,7 @@
 
 #include <cctype>
 #include <charconv>
+#include <cmath>
 #include <sstream>
 
 namespace {
@@ -69,7 +70,7 @@ bool split(const std::string& line, std::vector<Token>& tokens) {
 bool readNumber(const std::string& text, float& number) {
     const char* end = text.data() + text.size();
     const auto result = std::from_chars(text.data(), end, number, std::chars_format::fixed);
-    return result.ec == std::errc() && result.ptr == end;
+    return result.ec == std::errc() && result.ptr == end && std::isfinite(number);
 }
 
 bool fits(const std::string& arguments, const std::vector<Token>& tokens, ScriptCommand& command) {

@@ -28,10 +28,11 @@ static CMD_LG_LTC_LOGIN login(Session& session, const CMD_LG_CTL_LOGIN& request)
     return reply;
 }
 
-static CMD_LG_LTC_LATESTLOGININFO serverList(Session& session, const CMD_LG_CTL_SERVERLIST&) {
+static CMD_LG_LTC_LATESTLOGININFO serverList(Session& session, const CMD_LG_CTL_SERVERLIST& request) {
     session.push(session.server.serverList);
     CMD_LG_LTC_LATESTLOGININFO latest;
-    const bool played = !session.account.empty() && !session.server.players.ofAccount(session.account).guid.empty();
+    const std::string& account = request.account();  // the game may ask on another line than it logged in on
+    const bool played = !account.empty() && !session.server.players.ofAccount(account).guid.empty();
     if (played) latest.add_serverlist(kServerId);
     return latest;
 }

@@ -40,8 +40,8 @@ struct Player {
     std::vector<Soldier> soldiers;
     std::map<int, int> equipment;  // slot, 1 to 6, to template
     std::vector<int> skills;       // each at its present level
-    std::vector<int> talents;  // every level that was learned
-    int talentResets = 0;  // today
+    std::vector<int> talents;      // every level that was learned
+    int talentResets = 0;          // today
     Formation formation;
     std::set<int> guides;                        // open steps of the tutorial
     int day = 0;                                 // the last one on which the account played, as today() counts

@@ -60,14 +60,16 @@ static ErrorCode learnTalent(Session& session, Player& player, const CMD_CRT_CTS
 static ErrorCode forgetTalents(Session& session, Player& player) {
     if (player.talents.empty()) return Character_LackTalentInfo;
     const PriceLadder prices(table("Cmad_TalentResetCost"), "Count", "Gold");
-    if (const ErrorCode shortage = pay(session, player, {{Gold, prices.price(player.talentResets + 1)}})) return shortage;
+    if (const ErrorCode shortage = pay(session, player, {{Gold, prices.price(player.talentResets + 1)}}))
+        return shortage;
     ++player.talentResets;
     player.talents.clear();
     session.push(talents(player));
     return Success;
 }
 
-static CMD_CRT_STC_ResetTalentPoint resetTalents(Session& session, Player& player, const CMD_CRT_CTS_ResetTalentPoint&) {
+static CMD_CRT_STC_ResetTalentPoint resetTalents(Session& session, Player& player,
+                                                 const CMD_CRT_CTS_ResetTalentPoint&) {
     CMD_CRT_STC_ResetTalentPoint reply;
     reply.set_result(forgetTalents(session, player));
     reply.set_resetcount(player.talentResets);

@@ -21,7 +21,7 @@ public:
     const KovEquipTemplate* getEquipTemplateById(int id) const;  // null for what the table lacks
     const KovEquip* GetEquipByIndex(int slot) const;             // null before the server has told of it
 
-    CMD_Equip_Status getCMDEquipStatusByIndex(int slot) const;       // by the commander's level
+    CMD_Equip_Status getCMDEquipStatusByIndex(int slot) const;  // by the commander's level
     CMD_Equip_Point_Status getCMDEquipPointStatusByIndex(int slot) const;
     int getAdvanceLevelByIndex(int slot) const;  // that the next quality asks for; -1 when there is none
 

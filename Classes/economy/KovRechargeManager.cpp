@@ -133,7 +133,9 @@ void KovRechargeManager::fetchMonthCardReward() {
         bMonthCardFetched = true;
         tellGoods();
     };
-    request(this, CMD_RECHARGE_CTS_GETMONTHREWARD()).answer<CMD_RECHARGE_STC_GETMONTHREWARDRESPONSE>(onMonthCardResult).send();
+    request(this, CMD_RECHARGE_CTS_GETMONTHREWARD())
+        .answer<CMD_RECHARGE_STC_GETMONTHREWARDRESPONSE>(onMonthCardResult)
+        .send();
 }
 
 void KovRechargeManager::onDailyUpdate() {

@@ -68,7 +68,8 @@ struct Features {
     std::function<engine::Node*()> updateScreen;
     std::function<KovBaseScene*()> loginScene;
 
-    // How the framework speaks to the player: in passing, and with a box that he has to confirm.
+    // How the framework speaks to the player: in passing, and with a box that he has to confirm. The box
+    // takes away whatever could hide it; see KovSceneManager::uncover.
     std::function<void(const std::string& words)> toast;
     std::function<void(const std::string& words, std::function<void()> confirmed)> errorBox;
 

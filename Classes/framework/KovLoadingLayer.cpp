@@ -33,8 +33,8 @@ static void playSound(int id) { KovSoundManager::sharedInstance()->PlaySoundEffe
 
 // A Sprite or a NineSlice; an empty one when its picture is missing, for the game must load all the same.
 template <class Part>
-static Part* addPart(Node* parent, const std::string& name, Point anchor) {
-    Part* part = Part::create("Image/Loading/Loading_" + name + ".png");
+static Part* addPart(Node* parent, const char* file, Point anchor) {
+    Part* part = Part::create(std::string("Image/Loading/") + file);
     if (!part) part = Part::create();
     part->setAnchor(anchor);
     parent->addChild(part);
@@ -51,7 +51,8 @@ bool KovLoadingLayer::init() {
     showBar(false);
     setVisible(false);
     // Read now rather than while the doors move.
-    for (const char* name : {kLight, kSpark}) KovAnimationManager::sharedInstance()->animationWithName(name, kLightDelay);
+    for (const char* name : {kLight, kSpark})
+        KovAnimationManager::sharedInstance()->animationWithName(name, kLightDelay);
     return true;
 }
 
@@ -62,8 +63,8 @@ KovLoadingLayer::Wing KovLoadingLayer::createWing(bool left) {
     const float inwards = left ? 1.0f : -1.0f, edge = left ? 0 : screen.width;
     Wing wing;
     wing.inwards = inwards;
-    wing.door = addPart<Sprite>(this, "Door", {left ? 1.0f : 0, 0.5f});
-    wing.ornament = addPart<Sprite>(this, "Object", {left ? 0 : 1.0f, 0});
+    wing.door = addPart<Sprite>(this, "Loading_Door.png", {left ? 1.0f : 0, 0.5f});
+    wing.ornament = addPart<Sprite>(this, "Loading_Object.png", {left ? 0 : 1.0f, 0});
 
     // On a screen that is wider or higher than the doors were drawn for, they grow with it.
     const Size drawn = wing.door->contentSize();
@@ -87,16 +88,16 @@ void KovLoadingLayer::createBar() {
     const auto belowMiddle = [this](float by) {
         return Point{contentSize().width / 2, contentSize().height / 2 - points(by)};
     };
-    text_ = addPart<Sprite>(this, "Text", {0.5f, 0.5f});
+    text_ = addPart<Sprite>(this, "Loading_Text.png", {0.5f, 0.5f});
     text_->setPosition(belowMiddle(kTextBelow));
 
-    bar_ = addPart<NineSlice>(this, "ProgressBG", {0.5f, 0.5f});
+    bar_ = addPart<NineSlice>(this, "Loading_ProgressBG.png", {0.5f, 0.5f});
     bar_->setContentSize({points(kBarWidth), bar_->contentSize().height});
     bar_->setPosition(belowMiddle(kBarBelow));
-    const Node* const start = addPart<Sprite>(bar_, "ProgressLeft", {0, 0});
-    barMiddle_ = addPart<NineSlice>(bar_, "ProgressMiddle", {0, 0});
+    const Node* const start = addPart<Sprite>(bar_, "Loading_ProgressLeft.png", {0, 0});
+    barMiddle_ = addPart<NineSlice>(bar_, "Loading_ProgressMiddle.png", {0, 0});
     barMiddle_->setPosition(start->contentSize().width, 0);
-    barEnd_ = addPart<Sprite>(bar_, "ProgressRight", {0, 0});
+    barEnd_ = addPart<Sprite>(bar_, "Loading_ProgressRight.png", {0, 0});
     setProgress(0);
 
     TextStyle style;

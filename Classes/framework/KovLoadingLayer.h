@@ -25,8 +25,8 @@ public:
     bool init();
 
     void start(Load load);  // in place of one that still runs
-    void finish();  // opens the doors; while they close, once their load is done
-    void cancel();  // opens them now: nothing more of the load runs, nobody is called
+    void finish();          // opens the doors; while they close, once their load is done
+    void cancel();          // opens them now: nothing more of the load runs, nobody is called
 
 private:
     // A door and the ornament that locks it.

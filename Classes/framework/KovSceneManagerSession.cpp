@@ -112,7 +112,6 @@ void KovSceneManager::endWithMessage(const std::string& words) {
     // A line that stayed open could be lost behind the box, and be made again.
     KovNetwork::sharedInstance()->disconnect();
     KovNetwork::sharedInstance()->setbIsGSEnvironment(false);
-    uncover();
     features().errorBox(words, [] { scenes().backToLoginScene(); });
 }
 

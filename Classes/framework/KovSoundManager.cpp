@@ -19,9 +19,7 @@ KovSoundManager::KovSoundManager() {
     for (const TableRow& row : Table("SoundConfig")) files_[row.i("Id")] = "Sound/" + row.s("FileName");
 }
 
-std::string KovSoundManager::GetSoundFileFromId(int id) const {
-    return lookUp(files_, id, "");
-}
+std::string KovSoundManager::GetSoundFileFromId(int id) const { return lookUp(files_, id, ""); }
 
 void KovSoundManager::initSoundEffectRes() {
     for (const auto& [id, file] : files_) {

@@ -105,6 +105,7 @@ Table::Table(std::string name, std::string text) : name_(std::move(name)), text_
         engine::logMissing("table", name_);
         return;
     }
+    cells_.reserve(static_cast<size_t>(std::count(text_.begin(), text_.end(), ':')));  // one after each name
     rapidjson::Reader reader;
     rapidjson::InsituStringStream stream(text_.data());
     Parser parser(*this);
@@ -144,7 +145,11 @@ TableRow Table::find(const std::string& column, const Key& key, std::string_view
 std::string_view TableRow::cell(std::string_view column) const {
     if (!table_) return {};
     const auto& columns = table_->columns_;
-    const auto index = std::find(columns.begin(), columns.end(), column) - columns.begin();
+    // Many names are of one length; a single letter tells most of them apart.
+    const auto isMeant = [column](std::string_view name) {
+        return name.size() == column.size() && (name.empty() || name.front() == column.front()) && name == column;
+    };
+    const auto index = std::find_if(columns.begin(), columns.end(), isMeant) - columns.begin();
     const size_t cell = table_->starts_[row_] + static_cast<size_t>(index);
     return cell < table_->starts_[row_ + 1] ? table_->cells_[cell] : std::string_view();
 }

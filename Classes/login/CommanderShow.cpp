@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-constexpr Point kPedestalAt{0, -14}, kLightsAt{0, -10};
+constexpr Point kPedestalAt{0, -2};
 constexpr int kFigureZ = 1, kFrontLightZ = 2;
 
 static const CmadBaseCommander* formOf(int templateId) {
@@ -18,8 +18,8 @@ CommanderShow* CommanderShow::create() { return make<CommanderShow>(); }
 
 bool CommanderShow::init() {
     placePicture(this, "Comm_TaiZi.png", {kPedestalAt});
-    placePicture(this, "Comm_Guang_Hou.png", {kLightsAt, {0.5f, 0}});
-    placePicture(this, "Comm_Guang_Qian.png", {kLightsAt, {0.5f, 0}, kFrontLightZ});
+    placePicture(this, "Comm_Guang_Hou.png", {{}, {0.5f, 0}});
+    placePicture(this, "Comm_Guang_Qian.png", {{}, {0.5f, 0.5f}, kFrontLightZ});
     return true;
 }
 

@@ -2,7 +2,9 @@
 
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/KovJsonManager.h"
 #include "Classes/framework/KovPlatInterface.h"
+#include "Classes/framework/KovResManager.h"
 #include "Classes/framework/Text.h"
 #include "Classes/login/Backdrop.h"
 #include "Classes/login/CommanderShow.h"
@@ -21,7 +23,7 @@ using namespace engine;
 
 constexpr const char* kSheet = "Image/CommScene/COMMSCENE.plist";
 
-constexpr Point kTitleAt{568, 580}, kShowAt{568, 205};
+constexpr Point kTitleAt{568, 580}, kShowAt{568, 222};
 constexpr float kCurtainEdge = 428, kCurtainWay = 80;  // from the middle, and then outwards
 constexpr Point kNameBarAt{426, 76}, kDiceAt{722, 76}, kStartAt{876, 76};
 constexpr Size kNameBar{505, 78}, kNameField{372, 37};
@@ -75,6 +77,10 @@ void KovCommanderScence::onEnter() {
 void KovCommanderScence::onExit() {
     stopListening(this);
     frames().removeSheet(kSheet);
+    // An account comes here once, so nothing of it is worth keeping.
+    for (const std::string& file :
+         KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::commanderScene))
+        KovResManager::sharedInstance()->removeForFile(file);
     KovBaseScene::onExit();
 }
 

@@ -9,11 +9,14 @@
 #include "Classes/login/KovLoginManager.h"
 #include "character.pb.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "errorcode.pb.h"
 #include "login.pb.h"
 
 using namespace engine;
 using namespace RuvEntity;
+
+constexpr float kDoorsOpen = 0.5f;  // seconds; a toast would fade behind them
 
 void KovLoginManager::observeGateway() {
     const auto refused = [this](int result, const auto&) {
@@ -58,7 +61,8 @@ void KovLoginManager::identify(CMD_LG_CTG_LOGIN& login) const {
 bool KovLoginManager::onLoginGameServer_Req() {
     if (loginData_.getnServerState() == ServerState::closed) {
         scenes().EndLoading();
-        features().toast(text("LOGIN_UnOpen", loginData_.getsServerInfo()));
+        const std::string words = text("LOGIN_UnOpen", loginData_.getsServerInfo());
+        scheduler().once(this, "closed", kDoorsOpen, [words] { features().toast(words); });
         return false;
     }
     if (!connectGameServer()) {

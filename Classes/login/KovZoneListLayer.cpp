@@ -19,8 +19,8 @@ using namespace engine;
 
 constexpr Point kLowerLeft{0, 0};
 constexpr Point kBaseAt{112, 40}, kServersAt{140, 80};
-constexpr Size kBase{945, 540}, kGround{732, 540}, kFrame{960, 563}, kTabGround{183, 445};
-constexpr Point kDividerAt{724, 270}, kFrameAt{-7, -4};                              // on the base
+constexpr Size kBase{945, 552}, kGround{732, 552}, kFrame{960, 563}, kTabGround{183, 445};
+constexpr Point kDividerAt{724, 270}, kFrameAt{-7, -4};                                 // on the base
 constexpr Point kPlateAt{230, 500}, kTabGroundAt{745, 44}, kCloseFromCorner{-10, -10};  // on the frame
 constexpr Size kTabs{180, 440}, kServers{680, 440};
 constexpr Point kTabsAt{1, 2};
@@ -40,7 +40,8 @@ bool KovZoneListLayer::init() {
 }
 
 void KovZoneListLayer::initBG() {
-    Node* const base = placeNineSlice(pUILayer, "Image/Public/BG/Public_BG_TouMingDi.png", kBase, {kBaseAt, kLowerLeft});
+    Node* const base =
+        placeNineSlice(pUILayer, "Image/Public/BG/Public_BG_TouMingDi.png", kBase, {kBaseAt, kLowerLeft});
     placeNineSlice(base, "Image/Public/BG/Public_BG_JianBianDi.png", kGround, {{}, kLowerLeft});
     placePicture(base, "Public_V2_Dec_FenGeXian.png", {kDividerAt});
 
@@ -129,7 +130,8 @@ void KovZoneListLayer::placeServer(const KovZoneData& zone, Point at) {
 
 void KovZoneListLayer::onServerClick(const KovZoneData& zone) {
     play(UiSound::ok);
-    if (zone.getnServerState() == ServerState::closed) return features().toast(whyClosed(zone.caption(), zone.getsTips()));
+    if (zone.getnServerState() == ServerState::closed)
+        return features().toast(whyClosed(zone.caption(), zone.getsTips()));
     KovLoginManager::getInstance()->getpLoginData()->chooseServer(zone);
     onCloseClick();
 }

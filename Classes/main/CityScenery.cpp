@@ -55,8 +55,8 @@ constexpr struct {
     Point at;
     float speed;  // design pixels a second, to the right
 } kDrifters[] = {{kSky, "Main_Cloud_1.png", {200, 205}, 5},   {kSky, "Main_Cloud_2.png", {560, 250}, 8},
-                 {kSky, "Main_Cloud_3.png", {1010, 200}, 6},  {kBay, "Main_Ship.png", {420, 392}, 9},
-                 {kBay, "Main_Sailboat.png", {760, 215}, -6}, {kBay, "Main_Gulls.png", {820, 520}, -22}};
+                 {kSky, "Main_Cloud_3.png", {1010, 200}, 6},  {kBay, "Main_Ship.png", {520, 364}, 9},
+                 {kBay, "Main_Sailboat.png", {760, 195}, -6}, {kBay, "Main_Gulls.png", {820, 520}, -22}};
 
 constexpr float kSwing = 1.5f, kFade = 2;  // seconds
 

@@ -23,13 +23,10 @@ MainMenu* MainMenu::create() { return make<MainMenu>(); }
 
 bool MainMenu::init() {
     mask_ = ColorLayer::create({0, 0, 0, kDarkness}, director().visibleSize());
-    mask_->listenToTouches({[](Touch&) { return true; },
-                            {},
-                            [this](Touch&) {
-                                if (isOpen_) onMenuButton();
-                            },
-                            {},
-                            true});
+    const auto fold = [this](Touch&) {
+        if (isOpen_) onMenuButton();
+    };
+    mask_->listenToTouches({[](Touch&) { return true; }, {}, fold, {}, true});
     addChild(mask_);
 
     container_ = Layer::create(scaled(kMenu));

@@ -68,9 +68,7 @@ void Army::remove(const std::string& guid) {
     soldiers_.erase(guid);
 }
 
-KovArms* Army::GetArmsByInstanceId(const std::string& guid) const {
-    return lookUp(soldiers_, guid, nullptr);
-}
+KovArms* Army::GetArmsByInstanceId(const std::string& guid) const { return lookUp(soldiers_, guid, nullptr); }
 
 KovArms* Army::GetArmsById(int templateId) const {
     for (const auto& [guid, soldier] : soldiers_) {

@@ -108,7 +108,8 @@ void CommanderSkills::onTalentSkillEvent(const RuvEntity::CMD_CRT_STC_TalentSKIL
     if (message.isupdate() == kWhole) {
         for (const int id : KovSkillManager::sharedInstance()->getvTalentSkillIdList()) UpdateTalentSkill(id, false);
     }
-    for (const RuvEntity::TalentSkill& talent : message.talentskill_list()) UpdateTalentSkill(talent.template_id(), true);
+    for (const RuvEntity::TalentSkill& talent : message.talentskill_list())
+        UpdateTalentSkill(talent.template_id(), true);
     engine::notifications().post("MSG_CMD_PANEL_REFRESH");
 }
 

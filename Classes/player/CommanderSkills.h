@@ -20,7 +20,7 @@ public:
     // --- science skills, in the order in which levels open them; null for an unknown one ---
     KovScienceSkill* GetScienceSkillByIndex(int index);
     KovScienceSkill* GetScienceSkillByTempleteId(int id);  // of any level of the skill
-    int getSkillIndexByTemplateId(int id) const;  // likewise; -1 for an unknown one
+    int getSkillIndexByTemplateId(int id) const;           // likewise; -1 for an unknown one
     std::vector<KovScienceSkill*> GetBaseScienceSkill();   // that he always has, by his gender
     std::vector<KovScienceSkill*> GetCmadScienceSkill();   // that can be chosen for a battle, by his gender
     std::vector<KovScienceSkill*> GetCanUseScienceSkill();

@@ -27,7 +27,7 @@ public:
     const SolrBaseSoldier* getpBaseData() override;
     void setpBaseData(const SolrBaseSoldier* base);
 
-    void clearMarks();  // in battle, mining, selected, retiring, new
+    void clearMarks();                    // in battle, mining, selected, retiring, new
     void updateEquip();                   // what the bag has for the free slots
     KovEquip* getEquipByIndex(int slot);  // 1 to 6, or null
 

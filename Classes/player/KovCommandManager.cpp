@@ -8,6 +8,7 @@
 #include "Classes/framework/Lookup.h"
 #include "Classes/framework/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/KovSkillManager.h"
 #include "Classes/ui/KovSelectBox.h"
 #include "Classes/ui/KovWarningBox.h"
 #include "battle.pb.h"
@@ -37,6 +38,7 @@ void KovCommandManager::init() {
     observe(this, GLOB_STC_NEWDAY, [this] { nTacticalResetCount = pointPurchases_ = 0; });
     KovEquipManager::sharedInstance();  // has to hear the server from now on
 
+    KovSkillManager::sharedInstance()->initCommanderSkills();
     resetPrices_ = PriceLadder(Table("Cmad_TalentResetCost"), "Count", "Gold");
     pointPrices_ = PriceLadder(Table("Cmad_BuySkillPointConfig"), "Times", "Gold");
     familyNames_ = namesIn("Cmad_ChineseFamilyName");

@@ -20,7 +20,7 @@ public:
     void init();  // a step of loading
 
     // --- raising skills; the screens have tested before ---
-    void onCMDSkillUp_Req(int templateId);  // the level that it has now
+    void onCMDSkillUp_Req(int templateId);        // the level that it has now
     void onCMDTalentSkillUp_Req(int templateId);  // the level that is wanted
     void onCMDTalentSkillReset_Req();
     int getGoldByCount_Tactical() const;  // for the next reset; 0 without a price

@@ -21,7 +21,7 @@ class KovPropManager : public Singleton<KovPropManager>, public Bag {
 public:
     void init();  // a step of loading
 
-    void addProp(int id, int count);  // for nothing, where a server allows that
+    void addProp(int id, int count);     // for nothing, where a server allows that
     void removeProp(int id, int count);  // sells them
     void removeProp(const std::vector<const KovProp*>& stacks);
     void useNormalProp(int id, int count);  // and shows what they held

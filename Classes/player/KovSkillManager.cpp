@@ -16,7 +16,9 @@ void KovSkillManager::begin() {
     load(baseSkills_, "Skill_BaseSkill");  // those below point to these
     load(buffKinds_, "Skill_BufferConfig", "BufferType");
     load(soldierSkills_, "Solr_SoldierSkillConfig");
+}
 
+void KovSkillManager::initCommanderSkills() {
     std::set<int> skills;
     for (const TableRow& row : Table("Cmad_CommanderSkillConfig")) {
         const int id = row.i("Id");

@@ -5,9 +5,12 @@
 #include "Classes/framework/DataManager.h"
 #include "Classes/player/SkillTemplates.h"
 
-// The tables of skills and buffs, read at the first use. Look-ups answer null for what no table holds.
+// The tables of skills and buffs. The first use reads all but the commander's, which together with them would take too
+// long for one step of loading. Look-ups answer null for what no table holds.
 class KovSkillManager : public Singleton<KovSkillManager> {
 public:
+    void initCommanderSkills();  // science skills and talents; once
+
     const KovBaseSkill* GetBaseSkillFromId(int id) const;
     const KovSkillBaseBuff* GetBaseSkillBuffFromId(int id) const;
     const KovBufferConfig* GetBufferConfigFromId(int bufferType) const;

@@ -15,7 +15,7 @@ public:
     int getnCurrMaxStamina() const { return supply_.limit(); }
     int getnTotalCoolTime() const { return supply_.untilFull(); }
 
-    KOV_PROPERTY(int, nCoolTime)  // seconds to the next point, when the server told
+    KOV_PROPERTY(int, nCoolTime)     // seconds to the next point, when the server told
     KOV_PROPERTY(int, nHasBuyCount)  // today
     KOV_PROPERTY(int, nTotalBuyCount)
 

@@ -106,7 +106,7 @@ static void blockClicks() {
 void KovForceGuideLayer::clickTarget() {
     const Ref<KovForceGuideLayer> held(this);
     const Ref<Node> button(button_.get());
-    scenes().popModalLayer();
+    scenes().removeModalLayer(KovLayerIndex::forceGuide);
     if (!button) return;
     if (std::find(std::begin(kLastSteps), std::end(kLastSteps), stepId_) == std::end(kLastSteps)) blockClicks();
     target_->click();

@@ -21,6 +21,7 @@ static T* orEmpty(T* node) {
 Spot middle(Point offset, int z) { return {offset, {0.5f, 0.5f}, z, Node::kNoTag, {0.5f, 0.5f}}; }
 
 void place(Node* parent, Node* child, const Spot& spot) {
+    if (!child) return;
     const Size size = parent->contentSize();
     child->setAnchor(spot.anchor);
     child->setPosition(Point{size.width * spot.from.x, size.height * spot.from.y} + scaled(spot.at));

@@ -23,13 +23,16 @@ bool TypedText::init(Size showSize, const std::string& font, float fontSize, Col
     style.color = color;
     TextStyle quiet = style;
     quiet.color = kPlaceholderColor;
-    placeholder_ = Label::create("", quiet);
-    caret_ = Label::create("|", style);
-    if (!placeholder_ || !caret_) return false;
+    // Without its font a field shows nothing, yet its screen goes on.
+    placeholder_ = new Label;
+    placeholder_->init("", quiet);
+    caret_ = new Label;
+    caret_->init("|", style);
     caret_->setVisible(false);
     addChild(placeholder_);
     addChild(caret_);
-    return TextField::init("", style);
+    TextField::init("", style);
+    return true;
 }
 
 void TypedText::setpCallFuncND(Object* owner, std::function<void(bool)> call) {

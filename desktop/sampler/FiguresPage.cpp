@@ -68,7 +68,7 @@ public:
     }
 
     void play(const std::string& animation, bool loop = false) {
-        const bool known = figure_->setAnimation(0, animation, loop);
+        const bool known = figure_ && figure_->setAnimation(0, animation, loop);
         name_->setText(known ? figureName_ + ": " + animation : figureName_ + " cannot " + animation);
     }
 

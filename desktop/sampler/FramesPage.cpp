@@ -39,10 +39,11 @@ static void frames(Node* page) {
     Node* part = panel(page, kFrames, "ONE PICTURE, ANY SIZE");
     for (const Rect& size : kFrameSizes)
         placeNineSlice(part, kFrame, {size.width, size.height}, {{size.x, size.y}, {0, 0}});
-    NineSlice* ornate = NineSlice::create(kOrnate, kOrnateMiddle);
-    ornate->setContentSize(scaled(kOrnateSize));
-    ornate->setScale(kOrnateScale);
-    place(part, ornate, {kOrnateAt});
+    if (NineSlice* ornate = NineSlice::create(kOrnate, kOrnateMiddle)) {
+        ornate->setContentSize(scaled(kOrnateSize));
+        ornate->setScale(kOrnateScale);
+        place(part, ornate, {kOrnateAt});
+    }
     place(part, KovScanLineLayer::create(scaled(kScanned)), {kOrnateAt});
 }
 
@@ -61,7 +62,7 @@ static void windows(Node* page) {
     view->run(forever(sequence({moveBy(6, scaled(aside * 2)), moveBy(6, scaled(aside * -2))})));
 
     // By the stencil's outline, whatever is drawn in it.
-    Sprite* square = Sprite::createWithFrameName("Public_V2_Icon_Lan_di.png");
+    Sprite* square = createPicture("Public_V2_Icon_Lan_di.png");
     square->setOpacity(0);
     square->setScale(1.1f);
     square->run(forever(rotateBy(8, 360)));
@@ -71,7 +72,7 @@ static void windows(Node* page) {
     landscape(turning, {0, 0});
 
     // By the picture itself.
-    Sprite* tank = Sprite::createWithFrameName("Head_tank.png");
+    Sprite* tank = createPicture("Head_tank.png");
     tank->setScale(1.45f);
     ClipNode* silhouette = ClipNode::create(tank);
     silhouette->setAlphaThreshold(0.5f);
@@ -89,21 +90,22 @@ static void bars(Node* page) {
     Node* part = panel(page, kBars, "BARS AND CLOCKS");
     placePicture(part, "Image/Public/Public_LoadingBG.png", {kBarAt});
     ProgressNode* bar =
-        progress(part, Sprite::create("Image/Public/Public_LoadingBar.png"), ProgressNode::Kind::fromLeft, kBarAt);
+        progress(part, createPicture("Image/Public/Public_LoadingBar.png"), ProgressNode::Kind::fromLeft, kBarAt);
     Label* percent = caption(part, "", kPercentAt, 22, kGold);
 
     KovProgressBar* segments =
         KovProgressBar::create("Public_Segment_On.png", "Public_Segment_Off.png", scaled(kSegmentsWidth));
     place(part, segments, {kSegmentsAt, {0, 0.5f}});
-    KovCDLabel* clock = KovCDLabel::create("", textStyle({28, kPale}));
-    place(part, clock, {kClockAt, {1, 0.5f}});
-    clock->start(kClockSeconds);
+    if (KovCDLabel* clock = KovCDLabel::create("", textStyle({28, kPale}))) {
+        place(part, clock, {kClockAt, {1, 0.5f}});
+        clock->start(kClockSeconds);
+    }
 
     ProgressNode* shades[2];
     for (int i = 0; i < 2; ++i) {
         const Point at = kFirstSkillAt + Point{kSkillStep * static_cast<float>(i), 0};
         placePicture(part, i == 0 ? "Skill_Rocket.png" : "Skill_FirstAid.png", {at});
-        shades[i] = progress(part, Sprite::createWithFrameName("Public_V2_EM_BingZhongHeiSeMengBan.png"),
+        shades[i] = progress(part, createPicture("Public_V2_EM_BingZhongHeiSeMengBan.png"),
                              i == 0 ? ProgressNode::Kind::radial : ProgressNode::Kind::radialReversed, at);
     }
 

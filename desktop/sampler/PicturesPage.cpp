@@ -64,7 +64,7 @@ static void cut(Node* card) {
 static void shaded(Node* card) {
     Sprite* picture = tank(card);
     const Size size = picture->contentSize();
-    Sprite* behind = Sprite::create("Image/Public/Public_Light_Rotation.png");
+    Sprite* behind = createPicture("Image/Public/Public_Light_Rotation.png");
     behind->setPosition(size.width / 2, size.height / 2);
     behind->setScale(0.42f);
     behind->run(forever(rotateBy(6, 360)));

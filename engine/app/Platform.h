@@ -12,6 +12,7 @@ public:
 
     virtual void setTitle(const std::string&) {}
     virtual void showKeyboard(bool) {}
+    virtual void setIMEKeyboardNumber() {}  // digits only, where a device has such a keyboard
 
     virtual int networkType() { return 0; }  // 1 is Wi-Fi
     virtual std::string macAddress() { return {}; }

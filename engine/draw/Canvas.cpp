@@ -3,23 +3,14 @@
 #include <cmath>
 
 #include "engine/draw/DrawList.h"
-#include "engine/draw/Outline.h"
 #include "engine/draw/Quad.h"
 
 namespace engine {
 
-// What holds for everything that is drawn until it is popped.
-struct Canvas::Clip {
-    PixelArea area;
-    int layer = 0;
-    size_t firstStep = 0;
-    std::unique_ptr<Outline> outline{};  // where the area alone doesn't say it
-    int mask = 0;                        // its layer
-    float threshold = 0;
-};
-
-Canvas::Canvas(DrawList& list, int width, int height) : list_(list), next_(list.vertices.get()), end_(next_) {
+Canvas::Canvas(DrawList& list, int width, int height)
+    : list_(list), next_(list.vertices.get()), end_(next_), clips_(list.clips) {
     list.steps.clear();
+    clips_.clear();
     clips_.push_back({{0, 0, width, height}});
 }
 

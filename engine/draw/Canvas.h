@@ -9,6 +9,7 @@
 
 namespace engine {
 
+struct DrawClip;
 struct DrawList;
 struct DrawStep;
 class Texture;
@@ -69,7 +70,7 @@ public:
                                   const std::string& fragmentBody);
 
 private:
-    struct Clip;
+    using Clip = DrawClip;
 
     void open(const Material& material, std::ptrdiff_t size);  // a new step of the list, or the last one if it fits
     void close() { end_ = next_; }
@@ -81,7 +82,7 @@ private:
     DrawList& list_;
     Vertex *next_, *end_;  // no room between them: the next quads open a step
     Material material_;
-    std::vector<Clip> clips_;  // the first is the screen
+    std::vector<Clip>& clips_;  // the first is the screen
 };
 
 }  // namespace engine

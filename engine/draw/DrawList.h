@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/draw/Canvas.h"
+#include "engine/draw/Outline.h"
 #include "engine/draw/Texture.h"
 
 namespace engine {
@@ -43,11 +44,22 @@ struct DrawStep {
     bool isOpaque = false;  // needs no blending
 };
 
+// What holds for everything that is drawn until it is popped.
+struct DrawClip {
+    PixelArea area;
+    int layer = 0;
+    size_t firstStep = 0;
+    std::unique_ptr<Outline> outline{};  // where the area alone doesn't say it
+    int mask = 0;                        // its layer
+    float threshold = 0;
+};
+
 // All that a frame draws, kept so that a frame in which nothing changed can repeat it.
 struct DrawList {
     std::unique_ptr<Vertex[]> vertices;
     size_t room = 0, quads = 0;  // vertices that fit in, quads that are in
     std::vector<DrawStep> steps;
+    std::vector<DrawClip> clips;  // that are open while it is written; here, so that no frame allocates them
 };
 
 }  // namespace engine

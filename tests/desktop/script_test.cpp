@@ -24,6 +24,7 @@ TEST(ScriptReaderTest, SaysWhatIsWrongWithALine) {
         {"jump", "line 1, jump: there is no command jump"},
         {"\n# fine\n  wait", "line 3, wait: write wait SECONDS"},
         {"wait soon", "write wait SECONDS"},
+        {"wait nan", "write wait SECONDS"},
         {"tap START", "write tap \"TEXT\" or tap X Y"},
         {"tap 1", "write tap"},
         {"until \"a\" \"b\"", "write until"},

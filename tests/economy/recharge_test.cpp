@@ -103,6 +103,7 @@ TEST_F(RechargeTest, APurchaseOutsideTheGameIsConfirmed) {
         purchase.set_goodsid(c.good);
         purchase.set_gold(300);
         purchase.set_vipexp(30);
+        scenes().SetWaitNetLayer(true);  // it would keep the tap from the button
         server->sessions.front().push(purchase);
         playScript("until \"" + std::string(c.words) + "\"\nwait 1\ntap \"OK\"\nwait 1");
     }

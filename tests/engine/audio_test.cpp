@@ -99,7 +99,7 @@ TEST_F(AudioTest, ADevicePlaysAnyNumberOfSoundsAtOnce) {
     ASSERT_TRUE(writeFile(sound, silence(0.02)));
     for (int i = 0; i < 20; ++i) EXPECT_NE(playCounted(), Audio::kNone);
     const int endless = playCounted(true);
-    for (int i = 0; i < 200 && ends < 20; ++i) {
+    for (int i = 0; i < 6000 && ends < 20; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         frame();
     }

@@ -100,6 +100,15 @@ TEST_F(DrawTest, PicturesStandWhereTheirNodesSay) {
               (Rows{"rrg..grr", "bwg..gwb", "....br..", "bwg.wr..", "rrg.gg..", "........", "yyy...rr", "yyy...bw"}));
 }
 
+TEST_F(DrawTest, APictureThatWasDecodedElsewhereIsNotDecodedAgain) {
+    const std::string path = folder() + "known.png";
+    ASSERT_TRUE(writePng(imageOf({"r"}), path));
+    add(Sprite::create(path), 0, 0);  // only measured so far
+    textures().add(path, imageOf({"g"}));
+    EXPECT_EQ(screen().back(), "g.......");
+    textures().remove(path);
+}
+
 TEST_F(DrawTest, LaterAndHigherNodesCoverOthers) {
     Sprite* parent = add({"ggg", "ggg", "ggg"}, 0, 0);
     const auto child = [&](const char* paint, float x, int z) {

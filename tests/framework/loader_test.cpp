@@ -1,8 +1,6 @@
 // The loader: a worker reads, each frame takes over one item, and no item is ever lost.
 #include <rapidjson/document.h>
 
-#include <thread>
-
 #include "Classes/framework/KovJsonManager.h"
 #include "Classes/framework/KovResManager.h"
 #include "Classes/framework/KovSkeletonManager.h"
@@ -121,10 +119,8 @@ TEST_F(LoaderTest, TheLastItemIsNeverLost) {
     int done = 0;
     for (int i = 1; i <= 300; ++i) {
         loader->loadAsync("b" + std::to_string(i) + ".json", scene, [&](const KovResResult&) { ++done; });
-        for (int tries = 0; done < i && tries < 100000; ++tries) {
-            frame();
-            std::this_thread::yield();
-        }
+        while (!PendingWork::wait(0)) frame();
+        frame();
         ASSERT_EQ(done, i);
         expectWarning("can't load b" + std::to_string(i) + ".json");
     }

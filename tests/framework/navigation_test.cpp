@@ -41,7 +41,9 @@ struct Loud : Base {
     void getParamForNext(KovLayerIndex, Screen::ParamMap& params) override { params["from"] = name; }
     void getParamForPrev(KovLayerIndex, Screen::ParamMap& params) override { params["from"] = name; }
     void setParamFromPrev(KovLayerIndex, const Screen::ParamMap& params) override { say("<" + params.at("from")); }
-    void setParamFromNext(KovLayerIndex, const Screen::ParamMap& params) override { say(">" + lookUp(params, "from", "")); }
+    void setParamFromNext(KovLayerIndex, const Screen::ParamMap& params) override {
+        say(">" + lookUp(params, "from", ""));
+    }
 
 private:
     void say(const std::string& what) { hear(name + what); }

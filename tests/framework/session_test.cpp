@@ -105,8 +105,7 @@ TEST_F(SessionTest, TheDoorsFillEveryScreen) {
         scenes().StartLoading(
             scene, [] {}, {"Image/Login/Login_BG.png"}, false, true);
         const std::string name = formatText("%gx%g", {screen.width, screen.height});
-        playScript("wait 0.15\nshot closing" + name + ".png\nwait 1\nshot shut" + name +
-                   ".png");
+        playScript("wait 0.15\nshot closing" + name + ".png\nwait 1\nshot shut" + name + ".png");
         for (const Node* part : {visible()[0]->children()[0].get(), visible()[0]->children()[2].get()}) {
             const Size door = part->contentSize() * part->scaleX();
             EXPECT_GT(door.width + 0.01f, screen.width / 2) << name;

@@ -40,6 +40,10 @@ void LoginTest::tellHistoryNext(const std::vector<int>& ids) {
 
 void LoginTest::launchToLogin(Size screen) {
     launch(screen);
+    awaitServers();
+}
+
+void LoginTest::awaitServers() {
     until([] { return !manager().getpLoginData()->getsToken().empty() && !spins(); });
 }
 
@@ -52,14 +56,8 @@ void LoginTest::launchToCreation(Size screen) {
 void LoginTest::pressStart() { playScript(R"(tap "Login_GO_N.png")"); }
 
 void LoginTest::playOn() {
-    until([] { return !manager().getpLoginData()->getsToken().empty() && !spins(); });
-    const bool isNew = player(manager().getpLoginData()->getsAccount()).guid.empty();
-    pressStart();
-    if (isNew) {
-        awaitScene(KovLayerIndex::commanderScene);
-        playScript(R"(tap "Comm_Btn_Start_N.png")");
-    }
-    awaitScene(KovLayerIndex::mainScene);
+    awaitServers();
+    walkIntoCity(manager().getpLoginData()->getsAccount());
     EXPECT_FALSE(spins());
 }
 

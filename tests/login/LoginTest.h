@@ -41,4 +41,7 @@ protected:
         }
         return messages;
     }
+
+private:
+    void awaitServers();
 };

@@ -46,7 +46,8 @@ TEST_F(AccountFileTest, NamesTheCurrentAccountUntilItQuits) {
 }
 
 TEST_F(AccountFileTest, AnOlderFileIsReadAndThenKeptFromOthers) {
-    writeFile(path(), R"({"AccountList":[{"Account":"a","PSWD":"plain words","ServerID":7,"Remember":1},{"Account":"b"}]})",
+    writeFile(path(),
+              R"({"AccountList":[{"Account":"a","PSWD":"plain words","ServerID":7,"Remember":1},{"Account":"b"}]})",
               0644);
     save("c", "new words");
 

@@ -1,4 +1,5 @@
 // Every way in which the road can fail ends in words that a player can read, and in a way on.
+#include "Classes/framework/KovJsonManager.h"
 #include "Classes/framework/Text.h"
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
@@ -25,7 +26,10 @@ protected:
         playScript("shot " + std::to_string(++boxes_) + ".png\ntap \"OK\"\ngone \"" + words + "\"");
     }
 
-    void closeWith(CMD_LG_GTC_CLOSECONNECTION::CloseReason reason) { server->dismiss(line(), reason); }
+    static void hangUp(server::Session& session) {
+        session.connection.flush();
+        session.connection.close();
+    }
 
 private:
     static size_t viewPopups() { return scenes().getCurrentView() ? scenes().getCurrentView()->vPopupList.size() : 0; }
@@ -135,7 +139,8 @@ TEST_F(RoadFailureTest, NoServerIsChosen) {
 }
 
 TEST_F(RoadFailureTest, ThePlayersServerIsClosed) {
-    listServers({{{1, ServerState::closed, "Isle", "Back at noon."}, {2, ServerState::closed, "Reef"},
+    listServers({{{1, ServerState::closed, "Isle", "Back at noon."},
+                  {2, ServerState::closed, "Reef"},
                   {3, ServerState::full, "Cape"}}});
     tellHistoryNext({1});
     launchToLogin();
@@ -156,7 +161,7 @@ TEST_F(RoadFailureTest, TheServerClosesBehindTheLoadingScreen) {
     pressStart();
     manager().getpLoginData()->setnServerState(ServerState::closed);
     playScript(R"(until "S1 Home beach is closed right now."
-                  wait 0.6
+                  wait 0.4
                   shot closed.png
                   tap "S1 Home beach"
                   until "Far island"
@@ -185,8 +190,7 @@ TEST_F(RoadFailureTest, NobodyListensAtTheGateway) {
 TEST_F(RoadFailureTest, TheGatewayRefusesAndHangsUp) {
     answerNext(LG_CTG_LOGIN, [](server::Session& session) {
         session.reply(2);
-        session.connection.flush();
-        session.connection.close();
+        hangUp(session);
     });
     launchToLogin();
     pressStart();
@@ -199,6 +203,23 @@ TEST_F(RoadFailureTest, TheGatewayGoesBeforeItHasAnswered) {
     launchToLogin();
     pressStart();
     confirm(text("System_Warning_1"), 10);
+    playOn();
+}
+
+TEST_F(RoadFailureTest, TheGameServerCannotTellWhoItIs) {
+    answerNext(LG_CTG_LOGIN, [](server::Session& session) {
+        CMD_CRT_STC_STATUS status;
+        status.set_status(Fail);
+        session.reply(1);
+        session.push(status);
+    });
+    launchToLogin();
+    pressStart();
+    until([] { return shows(KovJsonManager::getGlobalErrcode(Fail)); }, 10);
+    playScript(R"(tap "Home beach"
+                  until "Far island"
+                  tap "Home beach")");
+    EXPECT_FALSE(KovNetwork::sharedInstance()->getbIsGSEnvironment()) << "only the login server has a list";
     playOn();
 }
 
@@ -235,8 +256,7 @@ TEST_F(RoadFailureTest, ALineLostWithinThePlayersDataIsMadeAgain) {
         known.set_status(Success);
         session.reply(1);
         session.push(known);
-        session.connection.flush();
-        session.connection.close();
+        hangUp(session);
     });
     launch();
     playOn();
@@ -256,9 +276,8 @@ TEST_F(RoadFailureTest, NobodyComesBackAfterACloseNotice) {
     for (int reason = 1; reason <= 5; ++reason) {
         SCOPED_TRACE(reason);
         requests.clear();
-        closeWith(static_cast<CMD_LG_GTC_CLOSECONNECTION::CloseReason>(reason));
-        line().connection.flush();
-        if (reason % 2) line().connection.close();  // some gateways hang up at once
+        server->dismiss(line(), static_cast<CMD_LG_GTC_CLOSECONNECTION::CloseReason>(reason));
+        if (reason % 2) hangUp(line());  // some gateways hang up at once
         confirm(text("Disconnect_error_" + std::to_string(reason)));
         EXPECT_TRUE(sent<CMD_LG_CTG_LOGIN>().empty());
         playOn();
@@ -275,8 +294,7 @@ TEST_F(RoadFailureTest, ARefusedReconnectIsNotTriedAgain) {
     requests.clear();
     answerNext(LG_CTG_LOGIN, [](server::Session& session) {
         session.reply(2);
-        session.connection.flush();
-        session.connection.close();
+        hangUp(session);
     });
     line().connection.close();
     confirm(text("System_Warning_3", 2));

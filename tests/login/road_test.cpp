@@ -1,8 +1,10 @@
 // The whole road, from the first screen to the city, when all goes well.
 #include <memory>
 
+#include "Classes/player/KovProtagonistManager.h"
 #include "character.pb.h"
 #include "engine/base/Log.h"
+#include "engine/draw/FrameCache.h"
 #include "engine/files/Files.h"
 #include "tests/login/LoginTest.h"
 
@@ -13,6 +15,8 @@ namespace {
 
 class WholeRoadTest : public LoginTest {
 protected:
+    static std::string commander() { return KovProtagonistManager::sharedInstance()->GetCommander()->getsName(); }
+
     void walkTwice(Size screen) {
         launch(screen);
         playScript(R"(until "S1 Home beach"
@@ -34,9 +38,11 @@ protected:
         awaitScene(KovLayerIndex::mainScene);
         const std::string name = player().name;
         EXPECT_EQ(player().gender, 1);
-        playScript("until \"" + name + "\"\nshot 6-city.png");
+        EXPECT_EQ(commander(), name);
+        playScript("shot 6-city.png");
         for (const char* left : {"Login_GO_N.png", "i18n/Image/Login/Login_Logo.png", "Comm_Title.png"})
             EXPECT_FALSE(shows(left)) << left;
+        EXPECT_FALSE(frames().contains("Comm_Title.png"));
         EXPECT_FALSE(spins());
 
         startServer();
@@ -45,7 +51,8 @@ protected:
         playScript(R"(until "S1 Home beach"
                       tap "Login_GO_N.png")");
         awaitScene(KovLayerIndex::mainScene);
-        playScript("until \"" + name + "\"\nshot 7-city-again.png");
+        EXPECT_EQ(commander(), name);
+        playScript("shot 7-city-again.png");
         EXPECT_EQ(sent<CMD_CRT_CTS_CREATE>().size(), 1u);
         EXPECT_FALSE(spins());
     }
@@ -104,13 +111,13 @@ TEST_F(WholeRoadTest, AnotherAccountBeginsAnewAndTheFirstFindsItsCommanderAgain)
     const auto logins = sent<CMD_LG_CTL_LOGIN>();
     ASSERT_EQ(logins.size(), 2u) << "the new login scene waits for the channel, and doesn't ask it";
     EXPECT_NE(logins[1].account(), "tester");
-    EXPECT_TRUE(shows(player(logins[1].account()).name));
-    EXPECT_FALSE(shows(first));
+    EXPECT_EQ(commander(), player(logins[1].account()).name);
+    EXPECT_NE(commander(), first);
 
     channel.switchAccount();
     awaitScene(KovLayerIndex::login);
     playOn();
-    EXPECT_TRUE(shows(first));
+    EXPECT_EQ(commander(), first);
 }
 
 TEST_F(WholeRoadTest, TheChannelMayLogThePlayerOutAtAnyMoment) {

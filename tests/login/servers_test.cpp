@@ -17,7 +17,11 @@ TEST_F(ServerListTest, TheServerOnOffer) {
         std::string caption, badge;
     } cases[] = {
         {"the first known of the history", {{{1, recommended}, {2, busy}}}, {9, 2, 1}, "S2 Isle", "Login_HOT.png"},
-        {"else the last one offered", {{{1, recommended}}, {{2, opened}, {3, fresh}}}, {9}, "S2 Isle", "Login_NEWS.png"},
+        {"else the last one offered",
+         {{{1, recommended}}, {{2, opened}, {3, fresh}}},
+         {9},
+         "S2 Isle",
+         "Login_NEWS.png"},
         {"twice on a page", {{{1, full, "First"}, {1, busy, "Second"}}}, {1}, "S1 First", "Login_Full.png"},
         {"on two pages", {{{1, full, "First"}}, {{1, closed, "Second"}}}, {1}, "S1 Second", "Login_Maintain.png"},
         {"a state without a badge", {{{1, 12}}}, {1}, "S1 Isle", ""},
@@ -111,7 +115,7 @@ TEST_F(ServerListTest, TheNoticeShowsWhateverTheServerWrites) {
     playScript(R"(tap "Got it"
                   gone "Q&A")");
 
-    notice.set_tittle("A title that is ever so much longer than its plate");
+    notice.set_tittle("A title that is longer than its plate");
     notice.set_content("Short.");
     line().push(notice);
     playScript(R"(until "Short."

@@ -142,6 +142,7 @@ TEST_F(ClientTest, LosesNothingInRealTime) {
     wallClock().follow();
     bool lost = false;
     listen(1, [&] { sendKeepAlive(); });
+    listen(2);  // unanswered: a write to a peer that has gone resets the line, with all that is still on it
     notifications().observe(owner, "network_connection_error", [&](Object*) { lost = true; });
     const auto until = [&](const auto& come) {
         for (; !come(); frame()) std::this_thread::yield();
@@ -151,10 +152,12 @@ TEST_F(ClientTest, LosesNothingInRealTime) {
         log.clear();
         peer.received.clear();
         connect();
-        for (size_t n = 0; n < 2 * kPackets; ++n) {
-            if (n == kPackets) until([&] { return peer.received.size() == kPackets; });
-            peer.send(1, std::to_string(n));
-            expected += "1" + std::to_string(n) + " ";
+        for (const int code : {1, 2}) {
+            for (size_t n = 0; n < kPackets; ++n) {
+                peer.send(code, std::to_string(n));
+                expected += std::to_string(code) + std::to_string(n) + " ";
+            }
+            until([&] { return peer.received.size() == kPackets; });
         }
         peer.hangUp();
         until([&] { return std::exchange(lost, false); });

@@ -21,7 +21,7 @@ void PlayerTest::load() {
          {"Property_SkillAndSoldier", "Battle_AbilityPrototype", "Cmad_Commander", "Solr_Soldier", "Solr_SoldierStar",
           "Prop_ItemEquipment", "Solr_SoldierQuality", "Solr_SoldierLevelConfig", "Solr_SoldierLevelReward",
           "Solr_SoldierQualityReward", "Solr_SoldierStarReward", "Stamina_NeedGoldConfig", "Stamina_EachLevelConfig",
-          "Stamina_LevelUpConfig", "CMD_OpenHintConfig", "CMD_LevelOpenHint", "KovPropManager"}) {
+          "Stamina_LevelUpConfig", "CMD_OpenHintConfig", "CMD_LevelOpenHint", "KovPropManager", "KovCommandManager"}) {
         features().loadingSteps.at(step)();
     }
 }

@@ -40,7 +40,8 @@ TEST_F(CommanderTest, SkillsStandInTheOrderInWhichLevelsOpenThem) {
         EXPECT_TRUE(std::is_sorted(order.begin(), order.end()));
     }
     EXPECT_EQ(commander().getSkillIndexByTemplateId(kTakeOff), 1);  // by the table, whatever the order
-    EXPECT_EQ(commander().GetCanUseScienceSkill(), std::vector{commander().GetScienceSkillByTempleteId(kAirStrike + 2)});
+    EXPECT_EQ(commander().GetCanUseScienceSkill(),
+              std::vector{commander().GetScienceSkillByTempleteId(kAirStrike + 2)});
     EXPECT_FALSE(commander().IsHaveNewSkill());
 }
 

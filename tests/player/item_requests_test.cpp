@@ -107,7 +107,8 @@ TEST_F(ItemRequestTest, WhatIsOpenedShowsWhatItHeld) {
     features().rewards = [&](const std::vector<KovReward>& rewards, const std::string& title) {
         shown = title;
         for (const KovReward& reward : rewards) {
-            const std::string what = reward.getpProp() ? reward.getpProp()->getsName() : std::to_string(reward.getnType());
+            const std::string what =
+                reward.getpProp() ? reward.getpProp()->getsName() : std::to_string(reward.getnType());
             shown += ", " + what + " x" + std::to_string(reward.getnCount());
         }
     };

@@ -32,7 +32,8 @@ protected:
         std::map<float, std::string, std::greater<>> counts;
         const std::function<void(Node&)> collect = [&](Node& node) {
             const auto* label = dynamic_cast<Label*>(&node);
-            if (label && label->text().rfind("X ", 0) == 0) counts[node.parent()->position().y] = label->text().substr(2);
+            if (label && label->text().rfind("X ", 0) == 0)
+                counts[node.parent()->position().y] = label->text().substr(2);
             for (const auto& child : node.children()) collect(*child);
         };
         collect(popup()->content());
@@ -63,7 +64,8 @@ TEST_F(RewardTest, ALongListScrollsAndLeavesTheButtonInReach) {
     for (const KovProp* item : bag().getPropByType(PropType::any)) {
         if (rewards.size() < 12) rewards.push_back(reward(Item, static_cast<int>(rewards.size()) + 9, item->getnId()));
     }
-    for (const int type : {SkillPoint, ArenaCoin, CharacterExp, TowerCoin, LeagueCoin, VIPExp, LeagueWarCoin, Rations}) {
+    for (const int type :
+         {SkillPoint, ArenaCoin, CharacterExp, TowerCoin, LeagueCoin, VIPExp, LeagueWarCoin, Rations}) {
         rewards.push_back(reward(type, static_cast<int>(rewards.size()) - 11));
     }
     for (int count = 1; count <= 20; ++count) order += std::to_string(count) + " ";
@@ -88,7 +90,8 @@ TEST_F(RewardTest, ALongListScrollsAndLeavesTheButtonInReach) {
 TEST_F(RewardTest, SoldiersAreShownOneByOneBeforeTheList) {
     std::vector<int> cards;
     features().soldierCard = [&](int soldier) { cards.push_back(soldier); };
-    features().rewards({reward(Item, 1, kDroneCard), reward(Item, 3, kManual), reward(Item, 1, kRiflemanCard)}, "First");
+    features().rewards({reward(Item, 1, kDroneCard), reward(Item, 3, kManual), reward(Item, 1, kRiflemanCard)},
+                       "First");
     EXPECT_EQ(cards, std::vector{102003});
     closeCard();
     EXPECT_EQ(cards, (std::vector{102003, 102001}));

@@ -27,7 +27,7 @@ TEST(RegenerationTest, PointsComeBackByTheClock) {
         {7, 10, 300, 100, {{0, 7, 700}, {99, 7, 601}, {100, 8, 600}, {399, 8, 301}, {400, 9, 300}, {700, 10, 0}}},
         {12, 10, 300, 0, {{0, 12, 0}, {9999, 12, 0}}},
         {8, 10, 300, 0, {{0, 9, 300}, {300, 10, 0}}},  // the next one is due
-        {3, 10, 0, 50, {{9999, 3, 0}}},   // nothing grows without an interval
+        {3, 10, 0, 50, {{9999, 3, 0}}},                // nothing grows without an interval
         {0, 0, 300, 10, {{9999, 0, 0}}},
     };
     for (const auto& c : cases) {

@@ -59,7 +59,9 @@ TEST_F(ServerLoginTest, TheServerListComesWhole) {
     });
     const auto ask = [&] {
         ports.clear();
-        request(owner, CMD_LG_CTL_SERVERLIST())
+        CMD_LG_CTL_SERVERLIST list;
+        list.set_account("tester");
+        request(owner, list)
             .answer<CMD_LG_LTC_LATESTLOGININFO>(
                 [&](const auto& m) { latest.assign(m.serverlist().begin(), m.serverlist().end()); })
             .send();

@@ -26,10 +26,14 @@ void RoadTest::launch(Size screen) {
 }
 
 void RoadTest::enterCity(Size screen) {
-    const bool isNew = player(phone.settings["account"]).guid.empty();
     launch(screen);
-    playScript(R"(until "Home beach"
-                  tap "Login_GO_N.png")");
+    playScript(R"(until "Home beach")");
+    walkIntoCity(phone.settings["account"]);
+}
+
+void RoadTest::walkIntoCity(const std::string& account) {
+    const bool isNew = player(account).guid.empty();
+    playScript(R"(tap "Login_GO_N.png")");
     if (isNew) {
         awaitScene(KovLayerIndex::commanderScene);
         playScript(R"(tap "Comm_Btn_Start_N.png")");

@@ -28,7 +28,8 @@ protected:
     void launch(engine::Size screen = {1136, 640});  // also once more, as on another day
     // Launches and goes all the way, until the doors have opened on the city. A new player takes what is offered.
     void enterCity(engine::Size screen = {1136, 640});
-    void awaitScene(KovLayerIndex scene);  // with its doors open
+    void walkIntoCity(const std::string& account);  // the part from the start button on
+    void awaitScene(KovLayerIndex scene);           // with its doors open
 
     TestPhone phone;
 };
