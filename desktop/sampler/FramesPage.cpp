@@ -113,7 +113,7 @@ static void bars(Node* page) {
         time = std::fmod(time + seconds, kRound);
         const float full = 100 * time / kRound;
         bar->setPercentage(full);
-        segments->setValue(time / kRound);
+        if (segments) segments->setValue(time / kRound);
         for (ProgressNode* shade : shades) shade->setPercentage(100 - full);
         percent->setText(std::to_string(static_cast<int>(full)) + " %");
     });
