@@ -66,14 +66,14 @@ void readEvents(int width, int height, WindowState& window) {
             }
             case SDL_MOUSEMOTION:
                 if (event.motion.which == SDL_TOUCH_MOUSEID || !(event.motion.state & SDL_BUTTON_LMASK)) break;
-                input().touchMoved(kMouse,
-                                   mouseInFrame(event.motion, width, height));
+                input().touchMoved(kMouse, mouseInFrame(event.motion, width, height));
                 break;
             case SDL_FINGERDOWN:
             case SDL_FINGERMOTION:
             case SDL_FINGERUP: {
                 const int finger = 1 + static_cast<int>(event.tfinger.fingerId % 1000);
-                const Point at = inFrame(event.tfinger.windowID, {event.tfinger.x, event.tfinger.y}, true, width, height);
+                const Point at =
+                    inFrame(event.tfinger.windowID, {event.tfinger.x, event.tfinger.y}, true, width, height);
                 if (event.type == SDL_FINGERDOWN)
                     input().touchBegan(finger, at);
                 else if (event.type == SDL_FINGERUP)

@@ -11,6 +11,12 @@
 
 using namespace engine;
 
+#ifdef __SANITIZE_ADDRESS__
+// The sanitizer guesses where a graphics driver keeps its threads' variables. Now and then it guesses wrong, and its
+// leak check crashes at the end of a sound run.
+extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+#endif
+
 namespace {
 
 // A software renderer takes and frees megabytes in each frame. Given back to the system, they would be faulted in anew

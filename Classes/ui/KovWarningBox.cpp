@@ -7,9 +7,9 @@
 using namespace engine;
 
 constexpr const char* kFrame = "Public_Frame_JingShiKuang_1.png";
-constexpr Lettering kWords{30, {181, 242, 255}};
+constexpr Lettering kWords{30, {181, 242, 255}, 2};  // outlined: they are there before their frame is
 constexpr Size kRoom{560, 60};
-constexpr Lettering kManyWords{24, kWords.color, 0, {}, 0, {kRoom.width, 0}, HAlign::center, 28};
+constexpr Lettering kManyWords{24, kWords.color, 2, kWords.outlineColor, 0, {kRoom.width, 0}, HAlign::center, 28};
 constexpr float kFade = 0.5f;
 
 Sprite* KovWarningBox::create(const std::string& words) {

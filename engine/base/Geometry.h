@@ -57,8 +57,9 @@ struct Transform {
     // The upright rectangle around what becomes of one of this size at the origin.
     Rect around(Size size) const {
         const Point across{a * size.width, b * size.width}, up{c * size.height, d * size.height};
-        return {tx + std::min(across.x, 0.0f) + std::min(up.x, 0.0f), ty + std::min(across.y, 0.0f) + std::min(up.y, 0.0f),
-                std::abs(across.x) + std::abs(up.x), std::abs(across.y) + std::abs(up.y)};
+        return {tx + std::min(across.x, 0.0f) + std::min(up.x, 0.0f),
+                ty + std::min(across.y, 0.0f) + std::min(up.y, 0.0f), std::abs(across.x) + std::abs(up.x),
+                std::abs(across.y) + std::abs(up.y)};
     }
 
     // All zero for a map that flattens the plane, so that nothing inside it can be hit.

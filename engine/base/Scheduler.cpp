@@ -111,7 +111,8 @@ void Scheduler::runIntervals(float seconds) {
             fire(timer, timer->interval);
         }
         // A burst that a pause has cut short is not made up for.
-        if (!timer->ended && timer->waited >= timer->interval) timer->waited = std::fmod(timer->waited, timer->interval);
+        if (!timer->ended && timer->waited >= timer->interval)
+            timer->waited = std::fmod(timer->waited, timer->interval);
     }
     sweep(timers_, [](const TimerRef& timer) { return timer->ended || !timer->owner; });
 }

@@ -83,7 +83,7 @@ public:
     Transform toWorld() const;
     Point convertToWorldSpace(Point inNode) const { return toWorld() * inNode; }
     Point convertToNodeSpace(Point inWorld) const { return toWorld().inverse() * inWorld; }
-    bool containsWorldPoint(Point inWorld) const;  // within the content size
+    bool containsWorldPoint(Point inWorld) const;                         // within the content size
     Rect boundingBox() const { return toParent().around(contentSize_); }  // in the parent's space
 
     // --- actions ---

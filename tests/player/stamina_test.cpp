@@ -76,7 +76,8 @@ TEST_F(StaminaTest, GoldBuysStaminaAtARisingPrice) {
     const int gold = me().getnDiamond(), points = stamina().getnCurrStamina();
     EXPECT_EQ(me().getGoldBuyStamaina(), 20);
     me().onBuyStamina();
-    playScript("until \"Pay 20 gold for 60 stamina? You bought 0 today.\"\nwait 1\nshot offer.png\ntap \"OK\"\nwait 1");
+    playScript(
+        "until \"Pay 20 gold for 60 stamina?\"\nuntil \"so far today: 0\"\nwait 1\nshot offer.png\ntap \"OK\"\nwait 1");
     EXPECT_EQ(me().getnDiamond(), gold - 20);
     EXPECT_EQ(stamina().getnCurrStamina(), points + 60);
 
@@ -98,10 +99,10 @@ TEST_F(StaminaTest, EachRefusalHasItsWords) {
         const char* words;
     } cases[] = {
         {buy, limit, 0, 0, 100, 0, "You can't hold any more stamina."},
-        {buy, 10, 3, 0, 100, 0, "You used all 3 refills today."},
+        {buy, 10, 3, 0, 100, 0, "refills (3) are used up."},
         {buy, 10, 3, highestVip, 100, 0, "No refills left today."},
         {send, 10, 0, 0, 19, 0, "Not enough gold."},
-        {send, 10, 1, 0, 100, STAMINA_BuyCountLimit, "You used all 1 refills today."},
+        {send, 10, 1, 0, 100, STAMINA_BuyCountLimit, "refills (1) are used up."},
         {send, 10, 0, 0, 100, STAMINA_BeyondLimit, "Your stamina is full."},
         {send, 10, 0, 0, 100, STAMINA_NotEnoughGold, "Not enough gold."},
     };

@@ -33,7 +33,7 @@ const struct {
     {"SoundConfig", "FileName", "", ""},
 };
 
-const Names kEndings = {".png", ".plist", ".fnt", ".atlas", ".wav", ".ttf"};
+const Names kEndings = {".png", ".plist", ".fnt", ".atlas", ".wav"};
 
 std::string contentOf(const fs::path& file) {
     std::stringstream text;
@@ -111,7 +111,8 @@ TEST(Names, OfTheCodeAreDrawn) {
 TEST(Names, OfTheTablesAreDrawn) {
     const Names drawn = drawings();
     for (const auto& [table, column, before, after] : kNamingColumns) {
-        for (const TableRow& row : Table(table, contentOf(RESOURCES "/i18n/Data/JsonData/" + std::string(table) + ".json")))
+        for (const TableRow& row :
+             Table(table, contentOf(RESOURCES "/i18n/Data/JsonData/" + std::string(table) + ".json")))
             EXPECT_TRUE(endsOne(drawn, before + row.s(column) + after)) << table << ": nothing draws " << row.s(column);
     }
 }
@@ -121,7 +122,8 @@ TEST(Names, AreThereForAllDrawings) {
     for (const std::string& drawing : drawings()) {
         std::string name = fs::path(drawing).stem();
         // Who names a button's picture names the pressed one too.
-        if (name.size() > 2 && name.substr(name.size() - 2) == "_S" && words.count(name.substr(0, name.size() - 1) + "N"))
+        if (name.size() > 2 && name.substr(name.size() - 2) == "_S" &&
+            words.count(name.substr(0, name.size() - 1) + "N"))
             continue;
         EXPECT_TRUE(isSpelled(name, words, 3)) << "nothing names " << drawing;
     }

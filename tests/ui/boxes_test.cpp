@@ -51,6 +51,7 @@ TEST_F(BoxesTest, AnAnswerClosesTheBoxAndMayOpenTheNext) {
             until "Sell the tank?"
             tap "OK"
             gone "Sell the tank?"
+            wait 0.5
             shot next.png
             tap "Cancel"
             gone "Really?"
@@ -175,7 +176,7 @@ TEST_F(BoxesTest, RefusalsShowTheWayToWhatIsMissing) {
     EXPECT_EQ(log, "factory stamina ");
 
     showErrcode(RuvEntity::Character_LessGold);
-    playScript("shot gold.png\ntap \"Top up\"\nuntil \"尚未开放\"\ngone \"Top up\"");
+    playScript("wait 0.5\nshot gold.png\ntap \"Top up\"\nuntil \"尚未开放\"\ngone \"Top up\"");
     KovSelectBox::showGoToVIP("VIP 5 can.");
     playScript("tap \"See VIP\"\nuntil \"尚未开放\"\ngone \"VIP 5 can.\"");
 }

@@ -245,7 +245,7 @@ TEST_F(ButtonTest, PictureMakesTheSizeAndShrinksWhenPressed) {
     EXPECT_NE(gold->getSelectSprite(), gold->getNormalSprite());
     EXPECT_EQ(gold->contentSize(), gold->getNormalSprite()->contentSize());
 
-    KovMovableSprite* const plain = placeButton(scene, "Image/Public/Public_EmLock.png", {{800, 300}}, write("plain"));
+    KovMovableSprite* const plain = placeButton(scene, "Image/Public/Public_ShuBar.png", {{800, 300}}, write("plain"));
     Node* const face = plain->getNormalSprite();
     const Point middle = face->convertToWorldSpace({face->contentSize().width / 2, face->contentSize().height / 2});
     EXPECT_EQ(middle, (Point{800, 300}));

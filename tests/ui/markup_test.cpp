@@ -187,10 +187,10 @@ TEST_F(MarkupTest, ButtonsTakeTheirLooksFromAttributesAndChildren) {
     auto* layer = build(R"(<Layer width="900" height="600">
         <KovMovableSprite id="one" normaltp="Public_Btn_Lan_N.png"><Label id="words" size="20">OK</Label></KovMovableSprite>
         <KovMovableSprite id="two" normaltp="Public_Btn_Lan_N.png" selecttp="Public_Btn_Lan_S.png">
-            <SelectSprite tpsrc="Public_Btn_Hong_S.png"/><NormalScale9Sprite src="Image/Public/BG/Public_BG_2.png" width="9" height="9"/>
+            <SelectSprite tpsrc="Public_Btn_Hong_S.png"/><NormalScale9Sprite src="Image/Public/BG/Public_BG_TouMingDi.png" width="9" height="9"/>
         </KovMovableSprite>
         <KovMovableSprite id="frame">
-            <NormalScale9Sprite src="Image/Public/BG/Public_BG_2.png" width="70" height="50"/>
+            <NormalScale9Sprite src="Image/Public/BG/Public_BG_TouMingDi.png" width="70" height="50"/>
         </KovMovableSprite>
         <Menu>
             <Button id="item" normal="Image/Public/Public_ShuBar.png" normaltp="Public_Btn_Lan_N.png"/>
