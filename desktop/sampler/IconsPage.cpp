@@ -109,6 +109,7 @@ static void records(Node* page) {
 
 void iconsPage(Node* page) {
     qualities(page);
+    if (!KovPropManager::sharedInstance()->getPropTemplateById(kEquipment)) return;  // the log names what is missing
     contents(page);
     records(page);
 }

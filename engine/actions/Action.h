@@ -24,6 +24,8 @@ public:
     virtual void stop() { stopped_ = true; }
 
 protected:
+    ~Action() override = default;
+
     // Whether a callback on the way has stopped the action or frozen its node.
     bool mayGoOn() const;
 
@@ -45,6 +47,8 @@ public:
     float duration() const { return duration_; }
 
 protected:
+    ~TimedAction() override = default;
+
     float duration_, elapsed_ = 0;
 };
 

@@ -17,6 +17,9 @@ public:
     void setDelay(float seconds) { delay_ = seconds; }
     int loops() const { return loops_; }
 
+protected:
+    ~Animation() override = default;
+
 private:
     std::vector<Ref<SpriteFrame>> frames_;
     float delay_ = 0;

@@ -29,6 +29,9 @@ public:
     const List& items() const;  // empty unless it is a list
     Object* object() const;     // null unless it holds one
 
+protected:
+    ~Value() override = default;
+
 private:
     using Content = std::variant<std::string, int64_t, double, bool, List, Ref<Object>>;
 

@@ -22,6 +22,9 @@ public:
     Size sourceSize() const { return sourceSize_; }
     const std::string& name() const { return name_; }  // what scripts find it by
 
+protected:
+    ~SpriteFrame() override = default;
+
 private:
     Ref<Texture> texture_;
     Rect rect_;

@@ -18,6 +18,9 @@ public:
     Point location() const { return location_; }
     void moveTo(Point location);
 
+protected:
+    ~Touch() override = default;
+
 private:
     int finger_ = 0;
     Point start_, previous_, location_;

@@ -16,6 +16,8 @@ public:
     void setAlphaThreshold(float alpha);  // 0 to 1; negative: by outline
 
 protected:
+    ~ClipNode() override = default;
+
     void drawTree(Canvas& canvas, const Transform& toWorld, float opacity) override;
 
 private:

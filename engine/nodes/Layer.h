@@ -18,6 +18,8 @@ public:
     virtual void onTouchCancelled(Touch&) {}
 
 protected:
+    ~Layer() override = default;
+
     void enableTouch(bool swallows);  // routes the node's touches to the operations above
 };
 
@@ -28,6 +30,8 @@ public:
     bool init(Color color, Size size);
 
 protected:
+    ~ColorLayer() override = default;
+
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
 };
 

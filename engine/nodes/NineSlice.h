@@ -21,6 +21,8 @@ public:
     void setFlipped(bool x, bool y) { setMirrored(x, y); }  // turns the children too
 
 protected:
+    ~NineSlice() override = default;
+
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
 
 private:

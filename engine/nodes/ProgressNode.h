@@ -15,6 +15,8 @@ public:
     void setPercentage(float percentage);  // clamped to 0 to 100
 
 protected:
+    ~ProgressNode() override = default;
+
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
 
 private:

@@ -35,6 +35,8 @@ public:
     void setBlend(Blend blend);
 
 protected:
+    ~Sprite() override = default;
+
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
     virtual Material material() const;  // what the picture is drawn with
 

@@ -23,6 +23,9 @@ public:
     float lineHeight() const { return lineHeight_; }
     const std::string& sheet() const { return sheet_; }
 
+protected:
+    ~BitmapFont() override = default;
+
 private:
     std::unordered_map<char32_t, Glyph> glyphs_;
     float lineHeight_ = 0;

@@ -21,6 +21,8 @@ public:
     void setContentSize(Size) override {}  // a label measures itself
 
 protected:
+    ~BitmapLabel() override = default;
+
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
 
 private:

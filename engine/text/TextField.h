@@ -29,6 +29,8 @@ public:
     void onExit() override;  // gives the keyboard back
 
 protected:
+    ~TextField() override = default;
+
     void refresh();  // shows the typed text, stars or the placeholder
 
 private:

@@ -31,6 +31,9 @@ public:
     const Callback& callback() const { return callback_; }
     void setCallback(Callback callback) { callback_ = std::move(callback); }
 
+protected:
+    ~MenuItem() override = default;
+
 private:
     void showLook();
 
@@ -54,6 +57,8 @@ public:
     void onTouchCancelled(Touch& touch) override;
 
 protected:
+    ~Menu() override = default;
+
     virtual MenuItem* itemAt(Point inWorld) const;  // enabled and visible, topmost first
 
 private:

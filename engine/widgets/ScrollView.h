@@ -47,6 +47,8 @@ public:
     void onExit() override;
 
 protected:
+    ~ScrollView() override = default;
+
     virtual void scrolled();        // the offset changed
     virtual void tapped(Touch&) {}  // a touch ended without having dragged
     bool isHeld() const { return finger_.get() != nullptr; }

@@ -15,6 +15,9 @@ public:
 
     int index() const { return index_; }
 
+protected:
+    ~TableCell() override = default;
+
 private:
     friend class TableView;
     int index_ = -1;
@@ -48,6 +51,8 @@ public:
     std::function<void(TableCell* cell)> onCellTouched;
 
 protected:
+    ~TableView() override = default;
+
     void scrolled() override;
     void tapped(Touch& touch) override;
 
