@@ -96,10 +96,11 @@ static void fillCompany(TableView& table) {
     static constexpr int kSoldiers[] = {102001, 102002, 102003, 102004, 102005, 102006, 102007, 102008};
     constexpr Size kRowSize{336, 80};
     const auto createRow = [](TableView&, int row) {
-        const SolrBaseSoldier& soldier = *KovProtagonistManager::sharedInstance()->GetSoldierById(kSoldiers[row]);
+        const SolrBaseSoldier* const soldier = KovProtagonistManager::sharedInstance()->GetSoldierById(kSoldiers[row]);
         TableCell* const cell = TableCell::create();
+        if (!soldier) return cell;
         const int power = 100 + row * 37;
-        cell->addChild(KovRichLayer::createWithContent(markup(kRow, soldier.getsIcon(), soldier.getsName(), power)));
+        cell->addChild(KovRichLayer::createWithContent(markup(kRow, soldier->getsIcon(), soldier->getsName(), power)));
         return cell;
     };
     table.setSource(

@@ -63,6 +63,7 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         until "tank: wait"
         tap "NEXT"
         until "ICONS AND TIPS"
+        wait 1
         shot 9-icons.png
         tap "NEXT"
         until "MESSAGES"
