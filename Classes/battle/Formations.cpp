@@ -16,13 +16,12 @@ void Formations::UpdateFromationData(const RuvEntity::CMD_BATTLE_STC_FORMATION& 
 
 // What the player doesn't have is left out.
 void Formations::take(const RuvEntity::FormationInfo& info) {
-    enum Space { sky, ground };
     vSelfLandDatas.clear();
     vSelfSkyDatas.clear();
     vSelScienceSkills.clear();
     const auto place = [this](const std::string& guid, const UnitTemplate* base) {
-        if (base && base->getnSpace() == ground) vSelfLandDatas.push_back(guid);
-        if (base && base->getnSpace() == sky) vSelfSkyDatas.push_back(guid);
+        if (base && base->getnSpace() == UnitTemplate::kGround) vSelfLandDatas.push_back(guid);
+        if (base && base->getnSpace() == UnitTemplate::kSky) vSelfSkyDatas.push_back(guid);
     };
 
     KovCommander& commander = *player().GetCommander();

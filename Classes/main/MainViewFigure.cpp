@@ -7,7 +7,7 @@
 
 using namespace engine;
 
-constexpr int kOnGround = 1, kArmored = 1;  // a template's space and armour
+constexpr int kArmored = 1;  // a template's kind of armour
 
 MainViewFigure* MainViewFigure::create(const UnitTemplate& kind, float scale, std::function<void()> touched) {
     return make<MainViewFigure>(kind, scale, std::move(touched));
@@ -20,7 +20,7 @@ bool MainViewFigure::init(const UnitTemplate& kind, float scale, std::function<v
     const Size size = model->getsShowModelSize() * scale;
     Layer::init(size);
     feet_ = Point{size.width / 2, 0} + model->gettShowModelOffset() * scale;
-    isOnGround_ = kind.getnSpace() == kOnGround;
+    isOnGround_ = kind.getnSpace() == UnitTemplate::kGround;
 
     const std::string file = "Image/Skeleton/" + kind.getsSkeletonId();
     skeleton_ = Skeleton::create(file + ".json", file + ".atlas", scaled(1.0f));

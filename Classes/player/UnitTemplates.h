@@ -58,10 +58,12 @@ public:
     UnitTemplate() = default;
     explicit UnitTemplate(const TableRow& row);
 
+    static constexpr int kSky = 0, kGround = 1;  // the spaces
+
     KOV_PROPERTY(std::string, sName)
     KOV_PROPERTY(std::string, sIcon)  // a frame, for commanders without its ".png"
     KOV_PROPERTY(int, nAbilityId)
-    KOV_PROPERTY(int, nSpace)        // 1 on the ground, 0 in the sky
+    KOV_PROPERTY(int, nSpace)
     KOV_PROPERTY(int, nAttackSpace)  // the one it attacks first
     KOV_PROPERTY(int, nSpaceArgu)    // units stand in this order
     KOV_PROPERTY(int, nArmorType, 1)

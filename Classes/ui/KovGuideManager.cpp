@@ -114,7 +114,6 @@ void KovGuideManager::RemoveGuideStep(int id) {
 // --- the first battle, and the soldiers that it brings ---
 
 KovGuideManager::Units KovGuideManager::initGuideBattleData() {
-    constexpr int kLand = 1;
     Units units;
     for (const TableRow& row : Table("Guide_FirstBattle")) {
         Ref<KovUnitData> unit;
@@ -122,7 +121,7 @@ KovGuideManager::Units KovGuideManager::initGuideBattleData() {
         if (row.b("IsArms")) {
             const Ref<KovArms> soldier(new KovArms);
             soldier->setValue(row);
-            isOnLand = soldier->getpBaseData() && soldier->getpBaseData()->getnSpace() == kLand;
+            isOnLand = soldier->getpBaseData() && soldier->getpBaseData()->getnSpace() == UnitTemplate::kGround;
             unit = soldier;
         } else {
             const Ref<KovCommander> commander(new KovCommander);

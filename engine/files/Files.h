@@ -13,7 +13,6 @@ public:
     bool exists(const std::string& name) const { return !fullPath(name).empty(); }
     std::string read(const std::string& name) const;  // the whole file, "" when missing
 
-    const std::vector<std::string>& searchPaths() const { return searchPaths_; }
     void setSearchPaths(std::vector<std::string> folders);  // at start, before other threads read
     void addSearchPath(const std::string& folder, bool first);
     void purgeLookups();

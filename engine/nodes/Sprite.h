@@ -28,8 +28,6 @@ public:
     Rect textureRect() const { return shown_; }
     void setTextureRect(Rect part);
 
-    bool isFlippedX() const { return flippedX_; }
-    bool isFlippedY() const { return flippedY_; }
     void setFlippedX(bool flipped);  // the picture only, not what stands on it
     void setFlippedY(bool flipped);
     void setBlend(Blend blend);

@@ -172,12 +172,6 @@ bool Skeleton::setAnimation(int track, const std::string& name, bool loop) {
     return true;
 }
 
-void Skeleton::clearTrack(int track) {
-    if (track < 0 || static_cast<size_t>(track) >= player_->tracks.size()) return;
-    player_->set(track, {});
-    changed();
-}
-
 bool Skeleton::isPlaying(int track) const { return !animationName(track).empty(); }
 
 const std::string& Skeleton::animationName(int track) const {
@@ -187,8 +181,6 @@ const std::string& Skeleton::animationName(int track) const {
     const Player::Track& found = tracks[static_cast<size_t>(track)];
     return found.animation && found.state != Player::Track::State::ended ? found.animation->name : none;
 }
-
-bool Skeleton::hasAnimation(const std::string& name) const { return player_->figure->animation(name) != nullptr; }
 
 void Skeleton::setFlippedX(bool flipped) {
     player_->flipped = flipped;

@@ -17,10 +17,8 @@ public:
     bool init(const std::string& jsonFile, const std::string& atlasFile, float scale);
 
     bool setAnimation(int track, const std::string& name, bool loop);  // false: no such animation, nothing changes
-    void clearTrack(int track);
-    bool isPlaying(int track) const;                    // still true while `onEnd` hears of it
-    const std::string& animationName(int track) const;  // empty when nothing plays
-    bool hasAnimation(const std::string& name) const;
+    bool isPlaying(int track) const;                                   // still true while `onEnd` hears of it
+    const std::string& animationName(int track) const;                 // empty when nothing plays
     void setTimeScale(float factor) { timeScale_ = factor; }
     void setFlippedX(bool flipped);
 

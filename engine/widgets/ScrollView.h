@@ -31,7 +31,6 @@ public:
     Point maxOffset() const { return {0, 0}; }           // shows the left and lower edge
 
     void setBounces(bool bounces) { bounces_ = bounces; }
-    void setDirection(Direction direction) { direction_ = direction; }
     Direction direction() const { return direction_; }
     void setTouchEnabled(bool enabled) { touchEnabled_ = enabled; }
     void setDeceleration(float kept) { deceleration_ = kept; }  // of a fling's speed, each 1/60 s

@@ -141,16 +141,6 @@ TableCell* TableView::cellAt(int row) const {
     return nullptr;
 }
 
-void TableView::updateCell(int row) {
-    for (size_t i = 0; i < shown_.size(); ++i) {
-        if (shown_[i]->index_ != row) continue;
-        const Ref<TableView> self(this);
-        recycle(i);
-        showRows();
-        return;
-    }
-}
-
 void TableView::tapped(Touch& touch) {
     for (const Ref<TableCell>& cell : shown_) {
         if (!cell->containsWorldPoint(touch.location())) continue;

@@ -39,14 +39,12 @@ public:
 
     // Shown from the next `reload` on.
     void setSource(Source source);
-    void setOrder(Order order) { order_ = order; }
     void setViewSize(Size size) override;
 
     void reload();                     // back to the first row
     void reloadKeepingOffset();        // as far from the first row as before, within what there is now
     TableCell* dequeue();              // null when none is free
     TableCell* cellAt(int row) const;  // null unless it is built
-    void updateCell(int row);          // built anew if it is in sight
 
     std::function<void(TableCell* cell)> onCellTouched;
 
