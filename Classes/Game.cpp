@@ -5,16 +5,16 @@
 #include "Classes/economy/EconomyFeatures.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/HelloWorld.h"
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/framework/KovSoundManager.h"
-#include "Classes/login/DownloadedResources.h"
+#include "Classes/framework/device/KovSoundManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/login/LoginFeatures.h"
+#include "Classes/login/update/DownloadedResources.h"
 #include "Classes/main/MainFeatures.h"
 #include "Classes/player/PlayerFeatures.h"
-#include "Classes/ui/KovErrorBox.h"
-#include "Classes/ui/KovGuideManager.h"
-#include "Classes/ui/KovWarningBox.h"
-#include "Classes/ui/ShowErrcode.h"
+#include "Classes/ui/boxes/KovErrorBox.h"
+#include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/boxes/ShowErrcode.h"
+#include "Classes/ui/guide/KovGuideManager.h"
 
 // Everybody who fills `features()`.
 static void addFeatures() {

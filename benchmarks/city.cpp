@@ -20,9 +20,9 @@
 #include "engine/base/Notifications.h"
 #include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
-#include "server/Players.h"
-#include "server/Process.h"
-#include "server/Units.h"
+#include "server/machinery/Players.h"
+#include "server/machinery/Process.h"
+#include "server/player/Units.h"
 
 using namespace engine;
 using Time = std::chrono::steady_clock;

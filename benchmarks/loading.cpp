@@ -12,9 +12,9 @@
 
 #include "Classes/battle/BattleFeatures.h"
 #include "Classes/economy/EconomyFeatures.h"
-#include "Classes/framework/DataManager.h"
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/data/DataManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/player/PlayerFeatures.h"
 #include "engine/app/Director.h"
 #include "engine/files/Files.h"

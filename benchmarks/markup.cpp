@@ -3,7 +3,7 @@
 #include <chrono>
 #include <cstdio>
 
-#include "Classes/ui/KovRichLayer.h"
+#include "Classes/ui/markup/KovRichLayer.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/files/Files.h"
 

@@ -1,8 +1,8 @@
 #include "desktop/DesktopChannel.h"
 
-#include "Classes/framework/KovDeviceLayer.h"
-#include "Classes/ui/Panel.h"
-#include "Classes/ui/PanelButton.h"
+#include "Classes/framework/screens/KovDeviceLayer.h"
+#include "Classes/ui/boxes/Panel.h"
+#include "Classes/ui/boxes/PanelButton.h"
 #include "engine/app/MainThread.h"
 #include "engine/app/Platform.h"
 #include "engine/base/Log.h"

@@ -2,8 +2,8 @@
 #include <functional>
 #include <string>
 
-#include "Classes/framework/KovBasePopupLayer.h"
-#include "Classes/framework/U8SDKInterface.h"
+#include "Classes/framework/device/U8SDKInterface.h"
+#include "Classes/framework/screens/KovBasePopupLayer.h"
 
 // The channel that sells the game on a desktop: nobody. Everybody is let in, under the name that the setting "account"
 // gives, or else under one that is made up at the first start and kept. The back key opens its box, where the player

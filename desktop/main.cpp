@@ -19,8 +19,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
 #include "engine/text/Label.h"
-#include "server/PracticeServer.h"
-#include "server/Process.h"
+#include "server/machinery/PracticeServer.h"
+#include "server/machinery/Process.h"
 
 using namespace engine;
 namespace fs = std::filesystem;

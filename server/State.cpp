@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "server/Recharge.h"
-#include "server/Supplies.h"
-#include "server/Tables.h"
-#include "server/Units.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Recharge.h"
+#include "server/player/Supplies.h"
+#include "server/player/Units.h"
 
 using namespace RuvEntity;
 

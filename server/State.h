@@ -4,7 +4,7 @@
 #include "character.pb.h"
 #include "resources.pb.h"
 #include "server/Player.h"
-#include "server/Session.h"
+#include "server/machinery/Session.h"
 #include "soldier.pb.h"
 
 namespace server {

@@ -8,10 +8,10 @@
 #include <string>
 
 #include "engine/files/Files.h"
-#include "server/Limits.h"
-#include "server/PracticeServer.h"
-#include "server/Process.h"
-#include "server/UpdateService.h"
+#include "server/login/UpdateService.h"
+#include "server/machinery/Limits.h"
+#include "server/machinery/PracticeServer.h"
+#include "server/machinery/Process.h"
 
 constexpr char kHelp[] =
     "practice-server [flags]\n"

@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "Classes/framework/Lookup.h"
+#include "Classes/framework/data/Lookup.h"
 #include "Classes/ui/Place.h"
 
 using namespace engine;

@@ -1,8 +1,8 @@
 #pragma once
 #include <map>
 
-#include "Classes/framework/Property.h"
-#include "Classes/framework/Table.h"
+#include "Classes/framework/data/Property.h"
+#include "Classes/framework/data/Table.h"
 
 // How a unit's figure stands in its place: points are parts of its size, sizes are points of the screen.
 class KovBUModelData {

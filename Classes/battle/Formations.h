@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/framework/Property.h"
+#include "Classes/framework/data/Property.h"
 
 namespace RuvEntity {
 class CMD_BATTLE_STC_FORMATION;

@@ -1,7 +1,7 @@
 #include "Classes/battle/KovBattleManager.h"
 
 #include "Classes/Network/Request.h"
-#include "Classes/player/KovSkillManager.h"
+#include "Classes/player/skills/KovSkillManager.h"
 #include "battle.pb.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"

@@ -1,7 +1,7 @@
 #include "Classes/economy/EconomyFeatures.h"
 
-#include "Classes/economy/KovRechargeManager.h"
 #include "Classes/framework/Features.h"
+#include "Classes/player/KovRechargeManager.h"
 
 void addEconomyFeatures() {
     features().loadingSteps["KovRechargeManager"] = [] { KovRechargeManager::sharedInstance()->init(); };

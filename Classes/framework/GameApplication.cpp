@@ -1,7 +1,7 @@
 #include "Classes/framework/GameApplication.h"
 
-#include "Classes/framework/Device.h"
-#include "Classes/framework/KovPlatInterface.h"
+#include "Classes/framework/device/Device.h"
+#include "Classes/framework/device/KovPlatInterface.h"
 #include "engine/app/Director.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Log.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Classes/framework/U8SDKInterface.h"
+#include "Classes/framework/device/U8SDKInterface.h"
 #include "engine/nodes/Layer.h"
 
 // The first scene, and the ground that all others stand on for as long as the process lives: it builds the root layer

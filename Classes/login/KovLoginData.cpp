@@ -1,6 +1,6 @@
 #include "Classes/login/KovLoginData.h"
 
-#include "Classes/framework/Text.h"
+#include "Classes/framework/text/Text.h"
 
 std::string KovZoneData::caption() const { return text("LOGIN_ZONE", nServerId) + sServerName; }
 

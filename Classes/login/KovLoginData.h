@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/framework/Property.h"
+#include "Classes/framework/data/Property.h"
 
 // The states of a game server that mean something to the game. Any but a closed one can be entered.
 namespace ServerState {

@@ -1,6 +1,6 @@
 #pragma once
-#include "Classes/framework/KovBaseScene.h"
-#include "Classes/framework/U8SDKInterface.h"
+#include "Classes/framework/device/U8SDKInterface.h"
+#include "Classes/framework/screens/KovBaseScene.h"
 
 namespace engine {
 class Label;

@@ -6,10 +6,10 @@
 
 #include "Classes/Network/KovNetwork.h"
 #include "Classes/Network/Request.h"
-#include "Classes/framework/Device.h"
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/framework/Text.h"
+#include "Classes/framework/device/Device.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/text/Text.h"
 #include "engine/app/Platform.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/framework/DataManager.h"
+#include "Classes/framework/data/DataManager.h"
 #include "Classes/login/KovLoginData.h"
 
 namespace RuvEntity {

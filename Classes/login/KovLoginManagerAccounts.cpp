@@ -4,9 +4,9 @@
 
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
-#include "Classes/framework/Text.h"
-#include "Classes/login/AccountFile.h"
+#include "Classes/framework/text/Text.h"
 #include "Classes/login/KovLoginManager.h"
+#include "Classes/login/accounts/AccountFile.h"
 #include "engine/base/Notifications.h"
 #include "login.pb.h"
 

@@ -1,8 +1,8 @@
 #include "Classes/login/KovLoginNoticeLayer.h"
 
-#include "Classes/ui/Panel.h"
-#include "Classes/ui/PanelButton.h"
 #include "Classes/ui/Place.h"
+#include "Classes/ui/boxes/Panel.h"
+#include "Classes/ui/boxes/PanelButton.h"
 
 constexpr const char* kNotice = R"(
     <Scale9Sprite src="Image/Public/BG/Public_V2_ErJiMianBanDi01.png" width="700" height="420">

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/framework/Screen.h"
+#include "Classes/framework/screens/Screen.h"
 #include "Classes/login/KovLoginData.h"
 
 namespace engine {

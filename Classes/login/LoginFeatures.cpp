@@ -1,11 +1,11 @@
 #include "Classes/login/LoginFeatures.h"
 
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/login/KovCommanderScence.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/login/KovLoginLayer.h"
 #include "Classes/login/KovLoginManager.h"
-#include "Classes/login/KovNetResource.h"
+#include "Classes/login/creation/KovCommanderScence.h"
+#include "Classes/login/update/KovNetResource.h"
 
 void addLoginFeatures() {
     features().loginScene = [] { return KovLoginLayer::create(); };

@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/framework/Lookup.h"
-#include "Classes/framework/Text.h"
-#include "Classes/main/Activities.h"
+#include "Classes/framework/data/Lookup.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/text/Text.h"
 #include "Classes/main/HubSounds.h"
 #include "Classes/main/KovMainManager.h"
 #include "Classes/main/KovMainScene.h"
-#include "Classes/ui/KovGuideManager.h"
-#include "Classes/ui/KovWarningBox.h"
-#include "Classes/ui/Looping.h"
+#include "Classes/main/city/Activities.h"
+#include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/guide/KovGuideManager.h"
+#include "Classes/ui/widgets/Looping.h"
 
 using namespace engine;
 using Id = KovMainButtonId;

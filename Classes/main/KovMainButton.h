@@ -1,6 +1,6 @@
 #pragma once
 #include "Classes/main/KovMainButtonId.h"
-#include "Classes/ui/KovMovableSprite.h"
+#include "Classes/ui/widgets/KovMovableSprite.h"
 
 class KovMainButtonInfo;
 

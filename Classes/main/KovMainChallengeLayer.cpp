@@ -4,11 +4,11 @@
 #include <tuple>
 
 #include "Classes/framework/Follow.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/main/KovMainButton.h"
 #include "Classes/main/KovMainManager.h"
-#include "Classes/ui/KovRichLayer.h"
 #include "Classes/ui/KovRootUILayer.h"
+#include "Classes/ui/markup/KovRichLayer.h"
 
 using namespace engine;
 using Id = KovMainButtonId;

@@ -1,5 +1,5 @@
 #pragma once
-#include "Classes/framework/KovBaseView.h"
+#include "Classes/framework/screens/KovBaseView.h"
 
 namespace engine {
 class ScrollView;

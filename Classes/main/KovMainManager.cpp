@@ -1,7 +1,7 @@
 #include "Classes/main/KovMainManager.h"
 
-#include "Classes/framework/KovJsonManager.h"
-#include "Classes/framework/Lookup.h"
+#include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/framework/data/Lookup.h"
 #include "Classes/player/KovProtagonistManager.h"
 
 static int commanderLevel() { return KovProtagonistManager::sharedInstance()->GetCommander()->getnLevel(); }

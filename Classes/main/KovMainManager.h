@@ -2,9 +2,9 @@
 #include <map>
 #include <string>
 
-#include "Classes/framework/DataManager.h"
-#include "Classes/framework/Property.h"
-#include "Classes/framework/Table.h"
+#include "Classes/framework/data/DataManager.h"
+#include "Classes/framework/data/Property.h"
+#include "Classes/framework/data/Table.h"
 #include "Classes/main/KovMainButtonId.h"
 
 // How a button of the main scene looks, and from which level of the commander on it is there and works.

@@ -1,5 +1,5 @@
 #pragma once
-#include "Classes/framework/KovBaseScene.h"
+#include "Classes/framework/screens/KovBaseScene.h"
 #include "Classes/main/MainMenu.h"
 
 // The hub between all features. It brings what stays on the screen across their views: the commander and what he owns,

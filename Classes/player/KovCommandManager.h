@@ -3,10 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "Classes/framework/DataManager.h"
-#include "Classes/player/CommanderSkills.h"
+#include "Classes/framework/data/DataManager.h"
 #include "Classes/player/PriceLadder.h"
 #include "Classes/player/Regeneration.h"
+#include "Classes/player/skills/CommanderSkills.h"
 
 namespace RuvEntity {
 enum CommanderFormType : int;

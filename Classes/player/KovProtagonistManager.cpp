@@ -4,10 +4,10 @@
 
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/framework/U8SDKInterface.h"
+#include "Classes/framework/device/U8SDKInterface.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/login/KovLoginManager.h"
-#include "Classes/ui/KovGuideManager.h"
+#include "Classes/ui/guide/KovGuideManager.h"
 #include "character.pb.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"

@@ -2,13 +2,13 @@
 #include <string>
 #include <vector>
 
-#include "Classes/framework/DataManager.h"
-#include "Classes/player/Army.h"
-#include "Classes/player/CommanderProgress.h"
-#include "Classes/player/KovCommander.h"
+#include "Classes/framework/data/DataManager.h"
 #include "Classes/player/KovStamina.h"
-#include "Classes/player/SoldierProgress.h"
-#include "Classes/player/UnitTables.h"
+#include "Classes/player/units/Army.h"
+#include "Classes/player/units/CommanderProgress.h"
+#include "Classes/player/units/KovCommander.h"
+#include "Classes/player/units/SoldierProgress.h"
+#include "Classes/player/units/UnitTables.h"
 
 namespace RuvEntity {
 class CMD_CRT_STC_BASEINFO;

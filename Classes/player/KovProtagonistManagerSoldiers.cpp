@@ -1,7 +1,7 @@
 // What the player asks of the server for his soldiers, and what it tells of them.
 #include "Classes/Network/Request.h"
-#include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/items/KovPropManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"

@@ -1,12 +1,12 @@
 // Stamina for gold: the offer, and why there may be none.
 #include "Classes/Network/Request.h"
-#include "Classes/economy/KovRechargeManager.h"
-#include "Classes/framework/KovJsonManager.h"
-#include "Classes/framework/Text.h"
+#include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/framework/text/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/ui/KovSelectBox.h"
-#include "Classes/ui/KovWarningBox.h"
+#include "Classes/player/KovRechargeManager.h"
 #include "Classes/ui/Sounds.h"
+#include "Classes/ui/boxes/KovSelectBox.h"
+#include "Classes/ui/boxes/KovWarningBox.h"
 #include "errorcode.pb.h"
 #include "resources.pb.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/player/KovStamina.h"
 
-#include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/data/KovJsonManager.h"
 #include "resources.pb.h"
 
 void KovStamina::update(const RuvEntity::CMD_STAMINA_STC_SENDSTAMINAINFO& info) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Classes/framework/Property.h"
+#include "Classes/framework/data/Property.h"
 #include "Classes/player/Regeneration.h"
 
 namespace RuvEntity {

@@ -1,10 +1,10 @@
 #include "Classes/player/PlayerFeatures.h"
 
+#include "Classes/bag/KovRewardLayer.h"
 #include "Classes/framework/Features.h"
 #include "Classes/player/KovCommandManager.h"
-#include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/player/KovRewardLayer.h"
+#include "Classes/player/items/KovPropManager.h"
 #include "engine/base/Notifications.h"
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }

@@ -1,7 +1,7 @@
 #include "Classes/player/PriceLadder.h"
 
-#include "Classes/framework/Lookup.h"
-#include "Classes/framework/Table.h"
+#include "Classes/framework/data/Lookup.h"
+#include "Classes/framework/data/Table.h"
 
 PriceLadder::PriceLadder(const Table& table, const char* countColumn, const char* priceColumn) {
     for (const TableRow& row : table) prices_[row.i(countColumn)] = row.i(priceColumn);

@@ -1,6 +1,6 @@
 #include "Classes/ui/KovRootSprite.h"
 
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "engine/app/Director.h"
 #include "engine/draw/FrameCache.h"
 

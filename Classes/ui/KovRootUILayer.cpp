@@ -1,6 +1,6 @@
 #include "Classes/ui/KovRootUILayer.h"
 
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/Place.h"
 #include "engine/app/Director.h"
 

@@ -1,6 +1,6 @@
 #include "Classes/ui/Place.h"
 
-#include "Classes/ui/KovFilterSprite.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/app/Director.h"
 
 using namespace engine;

@@ -1,5 +1,5 @@
 #pragma once
-#include "Classes/framework/KovSoundManager.h"
+#include "Classes/framework/device/KovSoundManager.h"
 
 // The effects that all screens share; those of a single screen stand there.
 enum class UiSound {

@@ -1,6 +1,6 @@
 #include <string>
 
-#include "Classes/ui/KovSNTextFieldTTFLayer.h"
+#include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 #include "engine/audio/Audio.h"

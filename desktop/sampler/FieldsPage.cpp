@@ -1,5 +1,5 @@
-#include "Classes/ui/KovMNTextFieldTTFLayer.h"
-#include "Classes/ui/KovSNTextFieldTTFLayer.h"
+#include "Classes/ui/fields/KovMNTextFieldTTFLayer.h"
+#include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 

@@ -1,9 +1,9 @@
 #include <cmath>
 #include <string>
 
-#include "Classes/framework/KovCDLabel.h"
-#include "Classes/ui/KovProgressBar.h"
-#include "Classes/ui/KovScanLineLayer.h"
+#include "Classes/framework/time/KovCDLabel.h"
+#include "Classes/ui/widgets/KovProgressBar.h"
+#include "Classes/ui/widgets/KovScanLineLayer.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 #include "engine/actions/Action.h"

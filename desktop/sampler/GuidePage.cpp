@@ -1,8 +1,8 @@
 #include <array>
 #include <memory>
 
-#include "Classes/ui/KovGuideManager.h"
-#include "Classes/ui/KovMovableSprite.h"
+#include "Classes/ui/guide/KovGuideManager.h"
+#include "Classes/ui/widgets/KovMovableSprite.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 #include "engine/widgets/ScrollView.h"

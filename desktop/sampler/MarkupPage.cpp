@@ -1,8 +1,8 @@
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/ui/KovGuideMenuItem.h"
-#include "Classes/ui/KovMovableSprite.h"
-#include "Classes/ui/KovRichLayer.h"
-#include "Classes/ui/KovSNTextFieldTTFLayer.h"
+#include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
+#include "Classes/ui/guide/KovGuideMenuItem.h"
+#include "Classes/ui/markup/KovRichLayer.h"
+#include "Classes/ui/widgets/KovMovableSprite.h"
 #include "desktop/sampler/Pages.h"
 #include "engine/widgets/TableView.h"
 

@@ -1,6 +1,6 @@
 #include "desktop/sampler/Parts.h"
 
-#include "Classes/ui/KovImageHelper.h"
+#include "Classes/ui/widgets/KovImageHelper.h"
 
 using namespace engine;
 

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Classes/framework/DataManager.h"
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/data/DataManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/player/PlayerFeatures.h"
-#include "Classes/ui/KovWarningBox.h"
+#include "Classes/ui/boxes/KovWarningBox.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 #include "engine/actions/Action.h"

@@ -1,6 +1,6 @@
 #include <string>
 
-#include "Classes/ui/KovEasyRichLabel.h"
+#include "Classes/ui/markup/KovEasyRichLabel.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 #include "engine/base/Scheduler.h"

@@ -1,6 +1,6 @@
 // How a player gets into his account on a desktop, into another one, and out.
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "desktop/DesktopChannel.h"
 #include "engine/base/Notifications.h"
 #include "engine/files/UserDefaults.h"

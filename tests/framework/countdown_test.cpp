@@ -1,6 +1,6 @@
 // What counts down to a moment of wall time, and who is told.
-#include "Classes/framework/KovCDLabel.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/time/KovCDLabel.h"
 #include "engine/base/Clock.h"
 #include "tests/support/GameTest.h"
 

@@ -1,9 +1,9 @@
 // What the device answers, and the small facts that screens keep on it.
-#include "Classes/framework/Device.h"
+#include "Classes/framework/device/Device.h"
 
 #include <filesystem>
 
-#include "Classes/framework/KovLocalCache.h"
+#include "Classes/framework/data/KovLocalCache.h"
 #include "engine/app/Platform.h"
 #include "engine/files/Files.h"
 #include "tests/support/EngineTest.h"

@@ -1,9 +1,9 @@
 // The loader: a worker reads, each frame takes over one item, and no item is ever lost.
 #include <rapidjson/document.h>
 
-#include "Classes/framework/KovJsonManager.h"
-#include "Classes/framework/KovResManager.h"
-#include "Classes/framework/KovSkeletonManager.h"
+#include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/framework/loading/KovResManager.h"
+#include "Classes/framework/loading/KovSkeletonManager.h"
 #include "engine/app/PendingWork.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/draw/Texture.h"

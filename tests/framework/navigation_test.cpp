@@ -1,8 +1,8 @@
 // How screens come and go: what they hear, what they see of each other, and what lies over them.
 #include <algorithm>
 
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/framework/Lookup.h"
+#include "Classes/framework/data/Lookup.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "engine/base/Notifications.h"
 #include "tests/support/GameTest.h"

@@ -1,6 +1,6 @@
 // Frame animations by name, and where tips go.
-#include "Classes/framework/KovAnimationManager.h"
-#include "Classes/framework/ScreenHelpers.h"
+#include "Classes/framework/loading/KovAnimationManager.h"
+#include "Classes/framework/screens/ScreenHelpers.h"
 #include "tests/support/EngineTest.h"
 
 using namespace engine;

@@ -1,5 +1,5 @@
 // Sounds by their numbers, behind the player's two switches.
-#include "Classes/framework/KovSoundManager.h"
+#include "Classes/framework/device/KovSoundManager.h"
 #include "engine/audio/Audio.h"
 #include "tests/support/EngineTest.h"
 

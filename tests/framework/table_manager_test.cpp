@@ -1,7 +1,7 @@
 // The tables that stay in memory, the version of the resources, and the file lists of the screens.
 #include <rapidjson/document.h>
 
-#include "Classes/framework/KovJsonManager.h"
+#include "Classes/framework/data/KovJsonManager.h"
 #include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
 #include "tests/support/EngineTest.h"

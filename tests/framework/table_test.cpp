@@ -1,5 +1,5 @@
 // Tables: what loaders read from a cell, and what damaged data does to them.
-#include "Classes/framework/Table.h"
+#include "Classes/framework/data/Table.h"
 
 #include <map>
 

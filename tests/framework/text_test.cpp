@@ -1,11 +1,11 @@
 // Texts: how places are filled whatever a table holds, and how strings come apart.
-#include "Classes/framework/Text.h"
+#include "Classes/framework/text/Text.h"
 
 #include <climits>
 
-#include "Classes/framework/KovChangeString.h"
-#include "Classes/framework/KovCharHelper.h"
-#include "Classes/framework/TextHelpers.h"
+#include "Classes/framework/text/KovChangeString.h"
+#include "Classes/framework/text/KovCharHelper.h"
+#include "Classes/framework/text/TextHelpers.h"
 #include "engine/files/Files.h"
 #include "tests/support/EngineTest.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/framework/KovWaitNetLayer.h"
+#include "Classes/framework/screens/KovWaitNetLayer.h"
 #include "desktop/Stage.h"
 
 using namespace engine;

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/login/KovLoginManager.h"
 #include "login.pb.h"
 #include "tests/support/RoadTest.h"

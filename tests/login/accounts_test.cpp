@@ -1,9 +1,9 @@
 // The accounts that a device remembers, and new ones of the login server's own.
 #include <filesystem>
 
-#include "Classes/framework/Text.h"
-#include "Classes/login/AccountFile.h"
-#include "Classes/login/CredentialStore.h"
+#include "Classes/framework/text/Text.h"
+#include "Classes/login/accounts/AccountFile.h"
+#include "Classes/login/accounts/CredentialStore.h"
 #include "engine/files/Files.h"
 #include "tests/login/LoginTest.h"
 

@@ -1,5 +1,5 @@
 // The choice of a commander and a name.
-#include "Classes/ui/TypedText.h"
+#include "Classes/ui/fields/TypedText.h"
 #include "character.pb.h"
 #include "desktop/Stage.h"
 #include "engine/skeleton/Skeleton.h"

@@ -1,6 +1,6 @@
 // Every way in which the road can fail ends in words that a player can read, and in a way on.
-#include "Classes/framework/KovJsonManager.h"
-#include "Classes/framework/Text.h"
+#include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/framework/text/Text.h"
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
 #include "errorcode.pb.h"

@@ -4,15 +4,15 @@
 #include <optional>
 #include <thread>
 
-#include "Classes/framework/KovJsonManager.h"
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/login/KovNetResource.h"
+#include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/login/update/KovNetResource.h"
 #include "desktop/Stage.h"
 #include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
 #include "engine/nodes/ProgressNode.h"
 #include "engine/text/Label.h"
-#include "server/UpdateService.h"
+#include "server/login/UpdateService.h"
 #include "tests/support/RoadTest.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 #include "tests/main/CityTest.h"
 
 #include "engine/base/Clock.h"
-#include "server/Levels.h"
 #include "server/State.h"
-#include "server/Supplies.h"
-#include "server/Units.h"
+#include "server/player/Levels.h"
+#include "server/player/Supplies.h"
+#include "server/player/Units.h"
 
 using namespace engine;
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/main/KovMainButtonId.h"
 #include "desktop/Stage.h"
 #include "tests/support/RoadTest.h"

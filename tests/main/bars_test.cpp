@@ -2,10 +2,10 @@
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "engine/base/Clock.h"
-#include "server/Goods.h"
-#include "server/Levels.h"
 #include "server/State.h"
-#include "server/Units.h"
+#include "server/player/Goods.h"
+#include "server/player/Levels.h"
+#include "server/player/Units.h"
 #include "tests/main/CityTest.h"
 
 using namespace engine;

@@ -1,6 +1,6 @@
 // The entrances to the features: in the city, in the menu and on the screen of challenges.
-#include "Classes/ui/KovGuideManager.h"
-#include "Classes/ui/KovMovableSprite.h"
+#include "Classes/ui/guide/KovGuideManager.h"
+#include "Classes/ui/widgets/KovMovableSprite.h"
 #include "engine/base/Notifications.h"
 #include "tests/main/CityTest.h"
 

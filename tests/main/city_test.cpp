@@ -1,12 +1,12 @@
 // The city: how it looks on every screen, who stands in it, and what it announces.
 #include <algorithm>
 
-#include "Classes/main/CityFormation.h"
 #include "Classes/main/KovMainButton.h"
-#include "Classes/main/KovMainViewAvatar.h"
-#include "Classes/main/WealthBar.h"
+#include "Classes/main/bars/WealthBar.h"
+#include "Classes/main/city/CityFormation.h"
+#include "Classes/main/city/KovMainViewAvatar.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/ui/KovMovableSprite.h"
+#include "Classes/ui/widgets/KovMovableSprite.h"
 #include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
 #include "engine/draw/DrawList.h"

@@ -1,5 +1,5 @@
 // What the server announces to everybody.
-#include "Classes/main/KovMarqueeData.h"
+#include "Classes/main/marquee/KovMarqueeData.h"
 #include "chat.pb.h"
 #include "tests/main/CityTest.h"
 

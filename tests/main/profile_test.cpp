@@ -1,16 +1,16 @@
 #include <algorithm>
 
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/framework/KovSoundManager.h"
-#include "Classes/framework/Text.h"
-#include "Classes/main/KovCCHeadIcon.h"
+#include "Classes/framework/device/KovSoundManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/text/Text.h"
+#include "Classes/main/profile/KovCCHeadIcon.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "desktop/Stage.h"
 #include "engine/audio/Audio.h"
 #include "engine/files/UserDefaults.h"
-#include "server/Tables.h"
-#include "server/Units.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Units.h"
 #include "system.pb.h"
 #include "tests/support/RoadTest.h"
 

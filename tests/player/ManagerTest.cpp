@@ -1,10 +1,10 @@
 #include "tests/player/ManagerTest.h"
 
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
 #include "server/State.h"
-#include "server/Supplies.h"
+#include "server/player/Supplies.h"
 
 using namespace engine;
 

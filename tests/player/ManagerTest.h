@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/items/KovPropManager.h"
 #include "tests/support/ServerTest.h"
 
 // A manager against the practice server: logged in, on an empty scene that can show boxes.

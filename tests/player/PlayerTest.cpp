@@ -1,7 +1,7 @@
 #include "tests/player/PlayerTest.h"
 
-#include "Classes/framework/DataManager.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/data/DataManager.h"
 #include "Classes/player/PlayerFeatures.h"
 #include "engine/files/Files.h"
 

@@ -1,6 +1,6 @@
 // The player's soldiers: what the server's lists do to them, and what the bag has for them.
-#include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/items/KovPropManager.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
 #include "tests/player/PlayerTest.h"

@@ -1,6 +1,6 @@
 // Items: what the tables make of them, and what can be made from those that the player owns.
-#include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/items/KovPropManager.h"
 #include "tests/player/PlayerTest.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // The commander's skills, their points, his talents and his levels, against the practice server.
-#include "Classes/framework/Text.h"
+#include "Classes/framework/text/Text.h"
 #include "Classes/player/KovCommandManager.h"
 #include "engine/base/Clock.h"
-#include "server/Goods.h"
 #include "server/State.h"
+#include "server/player/Goods.h"
 #include "tests/player/ManagerTest.h"
 #include "tests/support/PlayScript.h"
 

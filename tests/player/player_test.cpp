@@ -2,13 +2,13 @@
 #include <algorithm>
 
 #include "Classes/battle/KovBattleManager.h"
-#include "Classes/commander/KovEquipManager.h"
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/login/KovLoginManager.h"
 #include "Classes/player/KovCommandManager.h"
-#include "Classes/player/KovPropManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/items/KovEquipManager.h"
+#include "Classes/player/items/KovPropManager.h"
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
 #include "login.pb.h"

@@ -1,6 +1,6 @@
 // Skills: what their cells mean, and the records of those that somebody has.
-#include "Classes/player/KovSkillManager.h"
-#include "Classes/player/OwnedSkills.h"
+#include "Classes/player/skills/KovSkillManager.h"
+#include "Classes/player/skills/OwnedSkills.h"
 #include "tests/player/PlayerTest.h"
 
 namespace {

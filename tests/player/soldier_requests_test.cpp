@@ -1,5 +1,5 @@
 // What the player does with his soldiers: the game asks, the practice server answers.
-#include "Classes/player/ItemUses.h"
+#include "Classes/player/items/ItemUses.h"
 #include "Item.pb.h"
 #include "engine/base/Notifications.h"
 #include "soldier.pb.h"

@@ -1,12 +1,12 @@
 // Points that come back by themselves, and stamina for gold.
-#include "Classes/economy/KovRechargeManager.h"
 #include "Classes/framework/Features.h"
-#include "Classes/framework/KovJsonManager.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/KovRechargeManager.h"
 #include "engine/base/Clock.h"
 #include "server/State.h"
-#include "server/Supplies.h"
+#include "server/player/Supplies.h"
 #include "tests/support/PlayScript.h"
 #include "tests/support/ServerTest.h"
 

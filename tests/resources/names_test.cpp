@@ -8,7 +8,7 @@
 #include <set>
 #include <sstream>
 
-#include "Classes/framework/Table.h"
+#include "Classes/framework/data/Table.h"
 
 namespace fs = std::filesystem;
 

@@ -4,7 +4,7 @@
 #include "engine/base/Notifications.h"
 #include "login.pb.h"
 #include "resources.pb.h"
-#include "server/Tables.h"
+#include "server/machinery/Tables.h"
 #include "soldier.pb.h"
 #include "tests/support/ServerTest.h"
 

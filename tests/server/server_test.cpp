@@ -8,9 +8,9 @@
 #include "engine/base/Notifications.h"
 #include "engine/files/Files.h"
 #include "resources.pb.h"
-#include "server/Handlers.h"
-#include "server/PracticeServer.h"
-#include "server/Process.h"
+#include "server/machinery/Handlers.h"
+#include "server/machinery/PracticeServer.h"
+#include "server/machinery/Process.h"
 #include "system.pb.h"
 #include "tests/support/ServerTest.h"
 

@@ -3,7 +3,7 @@
 #include "Classes/Game.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/GameApplication.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 
 using namespace engine;
 

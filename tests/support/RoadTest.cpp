@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Classes/framework/KovLoadingLayer.h"
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/loading/KovLoadingLayer.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 
 using namespace engine;
 

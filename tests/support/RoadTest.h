@@ -2,7 +2,7 @@
 #include <map>
 #include <string>
 
-#include "Classes/framework/KovLayerIndex.h"
+#include "Classes/framework/screens/KovLayerIndex.h"
 #include "engine/app/Platform.h"
 #include "tests/support/PlayScript.h"
 #include "tests/support/ServerTest.h"

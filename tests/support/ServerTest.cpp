@@ -1,6 +1,6 @@
 #include "tests/support/ServerTest.h"
 
-#include "Classes/framework/KovSceneManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "character.pb.h"
 #include "engine/base/Scheduler.h"
 #include "login.pb.h"

@@ -6,7 +6,7 @@
 
 #include "Classes/Network/KovNetwork.h"
 #include "Classes/Network/Request.h"
-#include "server/PracticeServer.h"
+#include "server/machinery/PracticeServer.h"
 #include "tests/support/GameTest.h"
 
 // The real game, from its boot scene on, and the practice server in one process, on one thread and one clock.

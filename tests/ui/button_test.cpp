@@ -1,5 +1,5 @@
 // The touch button under real fingers: when it clicks, what it shows, and what it leaves to the list around it.
-#include "Classes/ui/KovMovableSprite.h"
+#include "Classes/ui/widgets/KovMovableSprite.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/input/Input.h"
 #include "engine/widgets/ScrollView.h"

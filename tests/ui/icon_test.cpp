@@ -2,14 +2,14 @@
 #include <map>
 #include <set>
 
-#include "Classes/framework/KovSceneManager.h"
-#include "Classes/player/KovPropManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/ui/KovFilterSprite.h"
-#include "Classes/ui/KovIcon.h"
-#include "Classes/ui/KovPropertyIcon.h"
-#include "Classes/ui/KovRichLayer.h"
-#include "Classes/ui/UnitNodes.h"
+#include "Classes/player/items/KovPropManager.h"
+#include "Classes/ui/icons/KovIcon.h"
+#include "Classes/ui/icons/KovPropertyIcon.h"
+#include "Classes/ui/icons/UnitNodes.h"
+#include "Classes/ui/markup/KovRichLayer.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "desktop/Stage.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"

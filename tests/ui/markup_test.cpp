@@ -1,10 +1,10 @@
 #include <map>
 
 #include "Classes/framework/Features.h"
-#include "Classes/ui/KovGuideMenuItem.h"
-#include "Classes/ui/KovIcon.h"
-#include "Classes/ui/KovProgressBar.h"
-#include "Classes/ui/KovRichLayer.h"
+#include "Classes/ui/guide/KovGuideMenuItem.h"
+#include "Classes/ui/icons/KovIcon.h"
+#include "Classes/ui/markup/KovRichLayer.h"
+#include "Classes/ui/widgets/KovProgressBar.h"
 #include "engine/draw/FrameCache.h"
 #include "engine/widgets/TableView.h"
 #include "tests/support/EngineTest.h"

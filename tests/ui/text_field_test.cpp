@@ -1,6 +1,6 @@
 // Text fields, typed into as a player does.
-#include "Classes/ui/KovMNTextFieldTTFLayer.h"
-#include "Classes/ui/KovSNTextFieldTTFLayer.h"
+#include "Classes/ui/fields/KovMNTextFieldTTFLayer.h"
+#include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
 #include "engine/input/Input.h"
 #include "tests/support/EngineTest.h"
 

@@ -1,6 +1,0 @@
-#include "Classes/framework/KovBaseScene.h"
-
-bool KovBaseScene::init(KovLayerIndex index) {
-    nIndex = index;
-    return true;
-}

@@ -1,5 +1,0 @@
-#include "Classes/framework/KovRootLayer.h"
-
-KovRootLayer* KovRootLayer::create(float width, float height) {
-    return engine::make<KovRootLayer>(engine::Size{width, height});
-}

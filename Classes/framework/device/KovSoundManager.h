@@ -1,0 +1,43 @@
+#pragma once
+#include <set>
+#include <string>
+#include <unordered_map>
+
+#include "Classes/framework/data/Property.h"
+
+// Every sound of the game by its number: one music that loops, and effects. The two switches gate what starts from now
+// on.
+class KovSoundManager {
+public:
+    static KovSoundManager* sharedInstance();
+
+    KOV_PROPERTY(bool, bOpenBGMusic, true)
+    KOV_PROPERTY(bool, bOpenSoundEffect, true)
+
+    std::string GetSoundFileFromId(int id) const;  // "" when there is none
+
+    // The last music asked for is remembered, also while music is off; switching it on plays that one.
+    void PlayBGMusic(int id);
+    void StopBGMusic();
+    void CtrBGMusicPlay(bool on);
+
+    int PlaySoundEffect(int id);  // what plays now, for the calls below; -1 when nothing does
+    void StopSoundEffect(int audioId);
+    void FinishSoundCallBack(int audioId, int soundId);  // frees the sound's memory once it has played
+    void UnloadStorySoundFile(int soundId);
+
+    // These only take note of a file: every sound is read when it is first played.
+    void initSoundEffectRes();  // all effects of the table
+    void PreloadSEffectFile(const std::string& file) { effectFiles_.insert(file); }
+    void PreloadBGMusicFile(const std::string& file) { musicFiles_.insert(file); }
+    void PreloadStorySoundFile(int /*soundId*/) {}
+
+private:
+    KovSoundManager();
+    void playMusic(float volume);
+
+    std::unordered_map<int, std::string> files_;
+    std::set<std::string> effectFiles_, musicFiles_;
+    std::string music_;
+    int musicAudio_ = -1;
+};

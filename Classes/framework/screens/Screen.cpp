@@ -1,0 +1,23 @@
+#include "Classes/framework/screens/Screen.h"
+
+void Screen::willShow() {
+    if (pUILayer) pUILayer->setVisible(true);
+}
+
+void Screen::willHide() {
+    if (pUILayer) pUILayer->setVisible(false);
+}
+
+void Screen::onExit() {
+    removeParts();
+    Layer::onExit();
+}
+
+// A screen that was made but never opened has had no exit.
+Screen::~Screen() { removeParts(); }
+
+void Screen::removeParts() {
+    for (engine::Ref<engine::Node>* part : {&pUILayer, &pMaskLayer}) {
+        if (const engine::Ref<engine::Node> leaving = std::exchange(*part, nullptr)) leaving->removeFromParent();
+    }
+}

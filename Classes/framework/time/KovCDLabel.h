@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "Classes/framework/time/KovCountDown.h"
+#include "engine/text/Label.h"
+
+// A text that shows the hours, minutes and seconds left of a time, and counts them down while it is on the stage.
+class KovCDLabel : public engine::Label {
+public:
+    static KovCDLabel* createWithTTF(const std::string& text, const std::string& fontFile, float fontSize,
+                                     engine::Size dimensions = {}, engine::HAlign horizontal = engine::HAlign::left,
+                                     engine::VAlign vertical = engine::VAlign::top);
+    static KovCDLabel* create(const std::string& text, const engine::TextStyle& style);  // null without its font
+
+    void start(int seconds);
+    void onExit() override;
+
+private:
+    void show(int seconds);
+
+    engine::Ref<KovCountDown> countDown;
+};

@@ -1,0 +1,55 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "Classes/framework/data/Property.h"
+#include "Classes/framework/data/Table.h"
+#include "Classes/player/PriceLadder.h"
+
+enum class KovOpenHintType { list, popup, both };  // in the level-up popup, after it, or both
+enum class KovOpenHintImageType { frame, file, skill };
+
+// What a new level tells of a feature that it opens.
+class KovCMDOpenHint {
+public:
+    explicit KovCMDOpenHint(const TableRow& row);
+
+    KOV_PROPERTY(int, nId)
+    KOV_PROPERTY(std::string, sImage)  // a frame, a file or the id of a science skill
+    KOV_PROPERTY(std::string, sContent)
+    KOV_PROPERTY(std::string, sAction)
+    KOV_PROPERTY(std::string, sTrailerAction)  // said instead while the feature is still to come
+    KOV_PROPERTY(KovOpenHintType, nType)
+    KOV_PROPERTY(KovOpenHintImageType, nImageType)
+};
+
+// A feature that is still to come.
+class KovCMDOpenHintTrailer {
+public:
+    KOV_PROPERTY(int, nTrailerLevel)
+    KOV_PROPERTY(const KovCMDOpenHint*, pHintTemplate)
+};
+
+// The tables of what the commander's levels bring: stamina, also at what price, and features. Each `init` is a step of
+// loading and reads one of them. Look-ups answer null, or -1, for what no table holds.
+class CommanderProgress {
+public:
+    void initStaminaCostTemplate();
+    void initStaminaEachLevel();
+    void initStaminaLevelUp();
+    void initOpenHintConfig();
+    void initLevelHint();
+
+    const PriceLadder& staminaPrices() const { return staminaPrices_; }
+    int getStamainaMaxByLevle(int level) const;
+    int getStamainaAddByLevel(int level) const;
+    const KovCMDOpenHint* getOpenHintById(int id) const;
+    std::vector<int> getHintByLevel(int level) const;
+
+private:
+    PriceLadder staminaPrices_;
+    std::map<int, int> maxStamina_, addedStamina_;
+    std::map<int, KovCMDOpenHint> hints_;
+    std::map<int, std::vector<int>> levelHints_;
+};

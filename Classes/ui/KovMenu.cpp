@@ -1,3 +1,0 @@
-#include "Classes/ui/KovMenu.h"
-
-KovMenu* KovMenu::create(std::vector<engine::MenuItem*> items) { return engine::make<KovMenu>(std::move(items)); }

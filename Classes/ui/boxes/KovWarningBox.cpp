@@ -1,0 +1,30 @@
+#include "Classes/ui/boxes/KovWarningBox.h"
+
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/ui/Place.h"
+#include "engine/actions/Action.h"
+
+using namespace engine;
+
+constexpr const char* kFrame = "Public_Frame_JingShiKuang_1.png";
+constexpr Lettering kWords{30, {181, 242, 255}, 2};  // outlined: they are there before their frame is
+constexpr Size kRoom{560, 60};
+constexpr Lettering kManyWords{24, kWords.color, 2, kWords.outlineColor, 0, {kRoom.width, 0}, HAlign::center, 28};
+constexpr float kFade = 0.5f;
+
+Sprite* KovWarningBox::create(const std::string& words) {
+    Sprite* const box = createPicture(kFrame);
+    Label* const label = placeLabel(box, words, kWords, middle());
+    if (label->contentSize().width > scaled(kRoom.width)) label->setStyle(textStyle(kManyWords));
+    if (const float height = label->contentSize().height; height > scaled(kRoom.height)) {
+        label->setScale(scaled(kRoom.height) / height);
+    }
+    label->run(sequence({delay(kFade), fadeOut(kFade)}));
+    box->setOpacity(0);
+    box->run(sequence({fadeIn(kFade), fadeOut(kFade), removeSelf()}));
+    return box;
+}
+
+void KovWarningBox::show(const std::string& words) {
+    if (Node* const layer = scenes().getpDeviceLayer()) place(layer, create(words), middle());
+}

@@ -1,0 +1,105 @@
+#include "Classes/ui/fields/TypedText.h"
+
+#include <algorithm>
+
+#include "Classes/framework/device/Device.h"
+#include "Classes/framework/text/KovCharHelper.h"
+#include "Classes/ui/Place.h"
+#include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
+
+using namespace engine;
+
+constexpr Color kPlaceholderColor{122, 122, 122};
+constexpr float kRoom = 4;      // above and below letters that fit the height, design pixels
+constexpr float kBlink = 0.3f;  // seconds
+constexpr const char* kBlinkTimer = "caret";
+
+bool TypedText::init(Size showSize, const std::string& font, float fontSize, Color color) {
+    showSize_ = showSize;
+    TextStyle style;
+    style.font = font;
+    style.size = fontSize > 0 ? fontSize : showSize.height - scaled(kRoom);
+    style.color = color;
+    TextStyle quiet = style;
+    quiet.color = kPlaceholderColor;
+    // Without its font a field shows nothing, yet its screen goes on.
+    placeholder_ = new Label;
+    placeholder_->init("", quiet);
+    caret_ = new Label;
+    caret_->init("|", style);
+    caret_->setVisible(false);
+    addChild(placeholder_);
+    addChild(caret_);
+    TextField::init("", style);
+    return true;
+}
+
+void TypedText::setpCallFuncND(Object* owner, std::function<void(bool)> call) {
+    owner_ = owner;
+    call_ = std::move(call);
+}
+
+static int characterCount(const std::string& text) {
+    int count = 0;
+    for (int at = 0, length = 0; KovCharHelper::ParseCharByIndex(text, at, length); at += length) ++count;
+    return count;
+}
+
+bool TypedText::accepts(const std::string& added) const {
+    const std::string whole = getString() + added;
+    if (nLimitFontCount >= 0 && characterCount(whole) > nLimitFontCount) return false;
+    if (nLimitFontCount1 >= 0 && static_cast<int>(whole.size()) > nLimitFontCount1) return false;
+
+    const char* refusal = nullptr;
+    if (CheckStringContainEmoji(added)) {
+        refusal = "Input text can,t contain emoji!!!";
+    } else if (bIsSimple && !KovCharHelper::IsNumberOrCharacter(added)) {
+        refusal = "InputLimted only number and character";
+    } else if (bIsNumber && !KovCharHelper::IsAllNumber(added.substr(0, 1))) {
+        refusal = "InputLimted is number is True";
+    }
+    if (refusal) logInfo("%s", refusal);
+    return !refusal;
+}
+
+void TypedText::insertText(const char* text, size_t length) {
+    std::string added(text, length);
+    const bool isDone = !added.empty() && added.back() == '\n';
+    added.erase(std::remove(added.begin(), added.end(), '\n'), added.end());
+    if (!added.empty() && accepts(added)) insert(added);
+    if (isDone) detachWithIME();
+}
+
+void TypedText::setText(const std::string& shown) {
+    Label::setText(shown);
+    showCaret();
+    arrange();
+}
+
+// Steady while somebody types, so that it can be followed.
+void TypedText::showCaret() {
+    const bool isOpen = input().hasKeyboard(this);
+    placeholder_->setVisible(!isOpen && getString().empty());
+    caret_->setVisible(isOpen);
+    scheduler().cancel(this, kBlinkTimer);
+    if (isOpen)
+        scheduler().every(this, kBlinkTimer, kBlink, [this](float) { caret_->setVisible(!caret_->isVisible()); });
+}
+
+void TypedText::keyboardWillShow() {
+    showCaret();
+    arrange();
+    tell(true);
+}
+
+void TypedText::keyboardDidHide() {
+    showCaret();
+    tell(false);
+}
+
+void TypedText::tell(bool isOpen) {
+    const Ref<Object> owner(owner_.get());
+    const auto call = call_;
+    if (owner && call) call(isOpen);
+}

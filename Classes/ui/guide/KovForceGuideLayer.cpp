@@ -1,0 +1,113 @@
+#include "Classes/ui/guide/KovForceGuideLayer.h"
+
+#include <algorithm>
+
+#include "Classes/framework/loading/KovAnimationManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/ui/Place.h"
+#include "Classes/ui/guide/KovGuideMenuData.h"
+#include "engine/actions/Action.h"
+#include "engine/app/Director.h"
+#include "engine/base/Scheduler.h"
+
+using namespace engine;
+
+constexpr float kFrameSeconds = 0.1f;
+constexpr float kHintAside = 300, kHintBelow = 90;  // design pixels from the button
+constexpr float kLongestWait = 10;                  // seconds
+
+// Where a forced part of the tutorial ends.
+constexpr int kLastSteps[] = {133001001, 133001002, 133001003, 133001004, 133002004, 133005004, 133008004, 133009001,
+                              133012001, 133013003, 133017004, 133022003, 133024001, 133027001, 133042004, 133043001,
+                              133046002, 133086004, 133092004, 133094004, 133095004, 133096004};
+
+Sprite* createGuideHighlight() {
+    constexpr const char* kName = "Guide_Effect";
+    KovAnimationManager& animations = *KovAnimationManager::sharedInstance();
+    Animation* const pulse = animations.animationWithName(kName, kFrameSeconds);
+    if (!pulse) return Sprite::create();
+    Sprite* const ring = animations.spriteWithAnimationName(kName);
+    ring->run(forever(animate(pulse)));
+    return ring;
+}
+
+Point besideButton(const Node& button) {
+    const Size size = button.contentSize();
+    const Point middle = button.convertToWorldSpace({size.width / 2, size.height / 2});
+    const bool isRight = middle.x > director().frameSize().width / 2;
+    return middle + scaled(Point{isRight ? -kHintAside : kHintAside, -kHintBelow});
+}
+
+KovForceGuideLayer* KovForceGuideLayer::create(const KovGuideStepData& step, KovGuideMenuData& target) {
+    return make<KovForceGuideLayer>(step, target);
+}
+
+bool KovForceGuideLayer::init(const KovGuideStepData& step, KovGuideMenuData& target) {
+    scenes().removeModalLayer(KovLayerIndex::clickBlocker);
+    scenes().removeModalLayer(KovLayerIndex::forceGuide);
+    KovBaseModalLayer::init(KovLayerIndex::forceGuide, true);
+    stepId_ = step.getnId();
+    target_ = &target;
+    button_ = &target.node();
+
+    highlight_ = createGuideHighlight();
+    pContentLayer->addChild(highlight_);
+    hint_ = KovNFGuideTextLayer::create(step);
+    pContentLayer->addChild(hint_);
+    follow();
+    scheduler().everyFrame(this, "follow", [this](float) { follow(); });
+    return true;
+}
+
+void KovForceGuideLayer::follow() {
+    if (!button_) return;
+    const Size size = button_->contentSize();
+    highlight_->setPosition(button_->convertToWorldSpace({size.width / 2, size.height / 2}));
+    hint_->pointAt(besideButton(*button_.get()) - Point{0, size.height / 2});
+}
+
+// --- the finger ---
+
+bool KovForceGuideLayer::isOnTarget(const Touch& touch) const {
+    return highlight_->containsWorldPoint(touch.location()) ||
+           (button_ && button_->containsWorldPoint(touch.location()));
+}
+
+bool KovForceGuideLayer::onTouchBegan(Touch& touch) {
+    if (touch_ || !button_ || !isOnTarget(touch)) return true;
+    touch_ = &touch;
+    target_->showPressed(true);
+    return true;
+}
+
+void KovForceGuideLayer::onTouchMoved(Touch& touch) {
+    if (touch_.get() == &touch && button_) target_->showPressed(isOnTarget(touch));
+}
+
+void KovForceGuideLayer::onTouchEnded(Touch& touch) {
+    if (touch_.get() != &touch) return;
+    onTouchCancelled(touch);
+    if (isOnTarget(touch)) clickTarget();
+}
+
+void KovForceGuideLayer::onTouchCancelled(Touch& touch) {
+    if (touch_.get() != &touch) return;
+    touch_ = nullptr;
+    if (button_) target_->showPressed(false);
+}
+
+// Keeps the player from wandering off before the next forced step shows; but should none come, he is free again.
+static void blockClicks() {
+    KovBaseModalLayer* const blocker = KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true);
+    scenes().pushModalLayer(blocker);
+    scheduler().once(blocker, "free", kLongestWait, [] { scenes().removeModalLayer(KovLayerIndex::clickBlocker); });
+}
+
+void KovForceGuideLayer::clickTarget() {
+    const Ref<KovForceGuideLayer> held(this);
+    const Ref<Node> button(button_.get());
+    scenes().removeModalLayer(KovLayerIndex::forceGuide);
+    if (!button) return;
+    if (std::find(std::begin(kLastSteps), std::end(kLastSteps), stepId_) == std::end(kLastSteps)) blockClicks();
+    target_->click();
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "Classes/framework/screens/KovBaseModalLayer.h"
+#include "Classes/ui/guide/KovNFGuideTextLayer.h"
+#include "engine/nodes/Sprite.h"
+
+class KovGuideMenuData;
+
+// The ring that pulses on a button of the tutorial, and the place next to the button for longer words, in world space.
+engine::Sprite* createGuideHighlight();
+engine::Point besideButton(const engine::Node& button);
+
+// Covers the screen for a forced step: the only thing left to press is the step's button. There is one at a time, and
+// it leaves with its button.
+class KovForceGuideLayer : public KovBaseModalLayer {
+public:
+    static KovForceGuideLayer* create(const KovGuideStepData& step, KovGuideMenuData& target);
+    bool init(const KovGuideStepData& step, KovGuideMenuData& target);
+
+    bool onTouchBegan(engine::Touch& touch) override;
+    void onTouchMoved(engine::Touch& touch) override;
+    void onTouchEnded(engine::Touch& touch) override;
+    void onTouchCancelled(engine::Touch& touch) override;
+
+private:
+    void follow();  // the button, which may be on its way
+    bool isOnTarget(const engine::Touch& touch) const;
+    void clickTarget();
+
+    KovGuideMenuData* target_ = nullptr;
+    engine::Weak<engine::Node> button_;  // the same, to know whether it still exists
+    engine::Ref<engine::Sprite> highlight_;
+    engine::Ref<KovNFGuideTextLayer> hint_;
+    engine::Weak<engine::Touch> touch_;
+    int stepId_ = 0;
+};

@@ -1,0 +1,151 @@
+#include "Classes/ui/guide/KovGuideManager.h"
+
+#include <algorithm>
+
+#include "Classes/Network/Request.h"
+#include "Classes/framework/Features.h"
+#include "Classes/framework/data/Lookup.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/player/items/KovPropManager.h"
+#include "Classes/player/units/KovArms.h"
+#include "Classes/player/units/KovCommander.h"
+#include "character.pb.h"
+#include "engine/base/Log.h"
+#include "engine/base/Notifications.h"
+#include "engine/base/Value.h"
+
+using namespace engine;
+using namespace RuvEntity;
+
+constexpr int kFirstBattleStep = 133001001;
+constexpr const char* kCardClosed = "MSG_TCard_OnSoldierCardFinish";
+
+static bool contains(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
+
+void KovGuideManager::init() {
+    observe<CMD_CRT_STC_CURRENTGUIDES>(this, [this](const auto& message) { RecvGuideStep(message); });
+    observe<CMD_CRT_STC_FINISHEDGUIDE>(this, [this](const auto& message) { RemoveGuideStep(message.guidedid()); });
+    observe<CMD_CRT_STC_SPECIALSOLDIER>(this, [this](const auto& message) { RecvGuideSoldier(message); });
+
+    for (const TableRow& row : Table("Guide_StepConfig")) steps_.insert_or_assign(row.i("ID"), KovGuideStepData(row));
+    for (const TableRow& row : Table("Guide_MenuConfig")) menus_[row.i("MenuId")] = row.numbers("GuideIdList");
+}
+
+// --- look-ups ---
+
+const KovGuideStepData* KovGuideManager::GetStepDataFromId(int id) const { return lookUp(steps_, id); }
+
+std::vector<int> KovGuideManager::GetMenuStepsFromId(int menuId) const { return lookUp(menus_, menuId, {}); }
+
+bool KovGuideManager::CheckStepIdActive(int id) const { return contains(active_, id); }
+
+bool KovGuideManager::CheckMenuCanActive(int menuId) const {
+    const std::vector<int> steps = GetMenuStepsFromId(menuId);
+    return std::any_of(steps.begin(), steps.end(), [this](int id) { return CheckStepIdActive(id); });
+}
+
+// --- steps open ---
+
+void KovGuideManager::RecvGuideStep(const CMD_CRT_STC_CURRENTGUIDES& message) {
+    const bool isInMainView =
+        scenes().getCurrentViewIndex() == KovLayerIndex::mainView && !scenes().getCurrentPopupLayer();
+    for (const int id : message.guideids()) {
+        logInfo("收到新手引导Id : %d", id);
+        const bool isKnown = CheckStepIdActive(id);
+        if (message.isupdate()) {
+            open(id, isInMainView);
+        } else if (!isKnown) {
+            active_.push_back(id);  // the login has no buttons yet that could show it
+        }
+        if (id != kFirstBattleStep || (isKnown && !message.isupdate())) continue;
+        bGuideSpecialBattle = true;
+        notifications().observe(this, kCardClosed, [this](Object*) { ShowSoldier(); });
+    }
+}
+
+void KovGuideManager::open(int id, bool isInMainView) {
+    const KovGuideStepData* step = GetStepDataFromId(id);
+    if (!step || !step->getbDelayActive() || isInMainView) return AddActiveStepId(id);
+    if (!contains(delayed_, id)) delayed_.push_back(id);
+}
+
+void KovGuideManager::AddActiveStepId(int id) {
+    if (CheckStepIdActive(id)) return logInfo("Guide error : 增加了相同的引导步骤Id:%d", id);
+    active_.push_back(id);
+    logInfo("推进了新的新手引导Id ：%d", id);
+    notifications().post("MSG_NewerGuide_UpdateMenuSt", Value::create(id));
+}
+
+void KovGuideManager::RealActiveDelayStep() {
+    for (const int id : std::exchange(delayed_, {})) AddActiveStepId(id);
+}
+
+// --- steps close ---
+
+static bool take(std::vector<int>& ids, int id) {
+    const auto found = std::find(ids.begin(), ids.end(), id);
+    if (found == ids.end()) return false;
+    ids.erase(found);
+    return true;
+}
+
+void KovGuideManager::RemoveProcessedStepId(int id) {
+    if (GetStepDataFromId(id)) {
+        CMD_CRT_CTS_FINISHGUIDE message;
+        message.set_guideid(id);
+        request(this, message).send();
+    }
+    if (take(active_, id) && GetStepDataFromId(id + 1)) open(id + 1, false);
+}
+
+void KovGuideManager::RemoveGuideStep(int id) {
+    constexpr int kGroup = 1000;
+    const KovGuideStepData* step = GetStepDataFromId(id);
+    const bool isAlone = !step || step->getnShareSizeType() == 1;
+    for (std::vector<int>* list : {&active_, &delayed_}) {
+        const std::vector<int> ids = *list;
+        for (const int other : ids) {
+            const bool isMeant = isAlone ? other == id : other / kGroup == id / kGroup;
+            if (isMeant && take(*list, other)) notifications().post("MSG_NewerGuide_RemoveStep", Value::create(other));
+        }
+    }
+}
+
+// --- the first battle, and the soldiers that it brings ---
+
+KovGuideManager::Units KovGuideManager::initGuideBattleData() {
+    Units units;
+    for (const TableRow& row : Table("Guide_FirstBattle")) {
+        Ref<KovUnitData> unit;
+        bool isOnLand = true;
+        if (row.b("IsArms")) {
+            const Ref<KovArms> soldier(new KovArms);
+            soldier->setValue(row);
+            isOnLand = soldier->getpBaseData() && soldier->getpBaseData()->getnSpace() == UnitTemplate::kGround;
+            unit = soldier;
+        } else {
+            const Ref<KovCommander> commander(new KovCommander);
+            commander->setValue(row);
+            unit = commander;
+        }
+        (!row.b("IsSelf") ? units.rivals : isOnLand ? units.selfLand : units.selfSky).push_back(unit);
+    }
+    return units;
+}
+
+void KovGuideManager::RecvGuideSoldier(const CMD_CRT_STC_SPECIALSOLDIER& message) {
+    for (const int id : message.soldiers()) {
+        const KovPropTemplate* item = KovPropManager::sharedInstance()->getPropTemplateById(id);
+        if (item && item->getnType() == PropType::soldierCard) soldiers_.push_back(item->getnActionId());
+    }
+    soldier_ = 0;
+    if (soldiers_.empty()) return;
+    scenes().SetWaitNetLayer(false);
+    features().soldierCard(soldiers_.front());
+}
+
+void KovGuideManager::ShowSoldier() {
+    if (++soldier_ < soldiers_.size()) return features().soldierCard(soldiers_[soldier_]);
+    notifications().remove(this, kCardClosed);
+    features().mainScene();
+}

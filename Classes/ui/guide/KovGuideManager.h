@@ -1,0 +1,51 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "Classes/framework/data/DataManager.h"
+#include "Classes/player/units/KovUnitData.h"
+#include "Classes/ui/guide/KovGuideStepData.h"
+
+namespace RuvEntity {
+class CMD_CRT_STC_CURRENTGUIDES;
+class CMD_CRT_STC_SPECIALSOLDIER;
+}  // namespace RuvEntity
+
+// How far the player is in the tutorial. The server opens and closes its steps; here stands which are open, which wait
+// for the main view, and which button shows which. Buttons hear of changes with "MSG_NewerGuide_UpdateMenuSt" and
+// "MSG_NewerGuide_RemoveStep", which carry the step's id.
+class KovGuideManager : public Singleton<KovGuideManager> {
+public:
+    void init();  // a step of loading
+
+    const KovGuideStepData* GetStepDataFromId(int id) const;  // null when the table lacks it
+    std::vector<int> GetMenuStepsFromId(int menuId) const;
+    bool CheckStepIdActive(int id) const;
+    bool CheckMenuCanActive(int menuId) const;  // whether a step of this menu is open
+
+    void AddActiveStepId(int id);
+    void RemoveProcessedStepId(int id);  // the player has done it: tells the server, and opens the next
+    void RemoveGuideStep(int id);        // the server closes it, and as a rule its whole group
+    void RealActiveDelayStep();          // the main view is back
+
+    // The units of the battle that the game begins with.
+    struct Units {
+        std::vector<engine::Ref<KovUnitData>> selfLand, selfSky, rivals;
+    };
+    static Units initGuideBattleData();
+
+    KOV_PROPERTY(bool, bHasFirstToken)
+    KOV_PROPERTY(bool, bGuideSpecialBattle)  // that battle is still to be fought
+
+private:
+    void RecvGuideStep(const RuvEntity::CMD_CRT_STC_CURRENTGUIDES& message);
+    void RecvGuideSoldier(const RuvEntity::CMD_CRT_STC_SPECIALSOLDIER& message);
+    void ShowSoldier();
+    void open(int id, bool isInMainView);
+
+    std::map<int, KovGuideStepData> steps_;
+    std::map<int, std::vector<int>> menus_;
+    std::vector<int> active_, delayed_;
+    std::vector<int> soldiers_;  // whose cards are shown one after the other
+    size_t soldier_ = 0;
+};

@@ -1,0 +1,16 @@
+#include "Classes/ui/icons/KovPropertyIcon.h"
+
+#include "Classes/ui/icons/IconTips.h"
+
+using namespace engine;
+
+KovPropertyIcon* KovPropertyIcon::create(const KovProperty* property, bool showRing, bool normal) {
+    KovPropertyIcon* const icon = make<KovPropertyIcon>();
+    icon->pProperty = property;
+    Sprite* const picture = createPicture("Property_" + std::to_string(property->getnId()) + ".png", !normal);
+    if (showRing) placePicture(picture, "Public_V2_Frame_ZhuangTaiQiuDiKuang.png", middle({}, -1));
+    icon->setImage(picture);
+    return icon;
+}
+
+KovRichLayer* KovPropertyIcon::getTipsLayer() const { return createPropertyTips(*pProperty); }

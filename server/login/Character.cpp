@@ -1,0 +1,101 @@
+// The commander's creation, and what a new player starts with.
+#include <algorithm>
+
+#include "character.pb.h"
+#include "common.pb.h"
+#include "server/State.h"
+#include "server/machinery/Handlers.h"
+#include "server/machinery/Limits.h"
+#include "server/machinery/PracticeServer.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Levels.h"
+#include "server/player/Supplies.h"
+#include "server/player/Units.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+namespace {
+
+constexpr int kFirstDollars = 50000, kFirstGold = 1000;
+constexpr int kMonthCard = 30;  // days; to be tried without paying
+constexpr size_t kFirstSoldiers = 3;
+constexpr int kEquipmentSlots = 6;
+constexpr int kRecruitable = 1;  // type of soldier
+
+// Of each item of a type, this many divided by its quality: some of everything, and much of what is common.
+constexpr struct {
+    int type, amount;
+} kFirstItems[] = {
+    {1, 2},   // soldiers' gear
+    {2, 10},  // manuals, drinks, crates
+    {3, 40},  // fragments
+    {4, 40},  // handbooks
+    {5, 20},  // materials
+};
+
+ErrorCode checkName(const Players& players, const std::string& name) {
+    const auto beginsCharacter = [](char byte) { return (byte & 0xC0) != 0x80; };
+    const auto length = static_cast<size_t>(std::count_if(name.begin(), name.end(), beginsCharacter));
+    if (length > kNameLength || name.find_first_not_of(' ') == name.npos) return Character_NameError;
+    if (std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < ' '; })) return Character_NameIllegal;
+    return players.isNameTaken(name) ? Character_NameAlreadyHave : Success;
+}
+
+void equip(Player& player) {
+    for (int slot = 1; slot <= kEquipmentSlots; ++slot) {
+        if (const TableRow first = table("Cmad_Equipment").find("Type", slot)) player.equipment[slot] = first.i("Id");
+    }
+    for (const TableRow& item : table("Prop_ItemPrototype")) {
+        for (const auto& [type, amount] : kFirstItems) {
+            const int count = amount / std::max(item.i("Quality"), 1);
+            if (item.i("Type") == type && count > 0) player.bag[item.i("Id")] = count;
+        }
+    }
+}
+
+void mobilise(Player& player, Players& players) {
+    for (const TableRow& unit : table("Solr_Soldier")) {
+        if (unit.i("Type") != kRecruitable || player.soldiers.size() == kFirstSoldiers) continue;
+        player.soldiers.push_back(recruit(unit.i("Id"), players.newGuid()));
+        player.formation.soldiers.push_back(player.soldiers.back().guid);
+    }
+}
+
+void learn(Player& player) {
+    constexpr int kForBattle = 1;
+    for (const int id : learnSkills(player)) {
+        const TableRow skill = table("Cmad_CommanderSkillConfig").find("Id", id);
+        if (skill.i("SkillType") == kForBattle) player.formation.skills.push_back(id);
+    }
+}
+
+void create(Session& session, Player& player, const CMD_CRT_CTS_CREATE& request) {
+    Players& players = session.server.players;
+    if (!player.guid.empty()) return session.reply(Character_AlreadyHave);
+    if (const ErrorCode wrong = checkName(players, request.name())) return session.reply(wrong);
+
+    player.guid = players.newGuid();
+    player.name = request.name();
+    player.gender = request.gender();
+    player.icon = table("Cmad_Commander").find("Id", commanderId(player.gender)).s("Icon");
+    player.purse = {{Coin, kFirstDollars}, {Gold, kFirstGold}};
+    player.stamina.points = staminaRule(player).limit;
+    player.skillPoints.points = skillPointRule().limit;
+    player.monthCardEnd = today() + kMonthCard;
+    equip(player);
+    mobilise(player, players);
+    learn(player);
+    beginDay(player);
+    refill(player);
+
+    session.reply(Success);
+    sendPlayerData(session, player);
+}
+
+}  // namespace
+
+void addCharacter(Handlers& handlers) { handlers.add(create); }
+
+}  // namespace server

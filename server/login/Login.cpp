@@ -1,0 +1,76 @@
+// From the account to the player's data: the login server's part, then the gateway's.
+#include "login.pb.h"
+#include "server/State.h"
+#include "server/machinery/Handlers.h"
+#include "server/machinery/PracticeServer.h"
+#include "server/player/Guides.h"
+#include "server/player/Supplies.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+// Neither server speaks in ErrorCodes.
+enum AccountResult { kWelcome = 0, kWrongPassword = 1, kWrongAccount = 2 };
+enum GatewayResult { kEntered = 1, kUnknownToken = 2 };
+
+static CMD_LG_LTC_LOGIN login(Session& session, const CMD_LG_CTL_LOGIN& request) {
+    CMD_LG_LTC_LOGIN reply;
+    if (request.account().empty()) {
+        reply.set_result(kWrongAccount);
+    } else if (request.password().empty()) {
+        reply.set_result(kWrongPassword);
+    } else {
+        session.account = request.account();
+        reply.set_result(kWelcome);
+        reply.set_token(session.server.newToken(session.account));
+    }
+    return reply;
+}
+
+static CMD_LG_LTC_LATESTLOGININFO serverList(Session& session, const CMD_LG_CTL_SERVERLIST& request) {
+    session.push(session.server.serverList);
+    CMD_LG_LTC_LATESTLOGININFO latest;
+    const std::string& account = request.account();  // the game may ask on another line than it logged in on
+    const bool played = !account.empty() && !session.server.players.ofAccount(account).guid.empty();
+    if (played) latest.add_serverlist(kServerId);
+    return latest;
+}
+
+static void enter(Session& session, const CMD_LG_CTG_LOGIN& request) {
+    session.player = nullptr;
+    session.account = session.server.accountOf(request.token());
+    if (session.account.empty()) return session.reply(kUnknownToken);
+
+    Player& player = session.server.players.ofAccount(session.account);
+    for (Session& other : session.server.sessions) {
+        const bool isOther = &other != &session && other.player == &player;
+        if (isOther) session.server.dismiss(other, CMD_LG_GTC_CLOSECONNECTION::ForceLogin);
+    }
+    session.player = &player;
+    session.reply(kEntered);
+
+    CMD_CRT_STC_STATUS status;
+    status.set_status(player.guid.empty() ? Character_NotHave : Success);
+    if (!request.reconnect()) session.push(status);
+    if (player.guid.empty()) return;
+
+    beginDay(player);
+    refill(player);
+    if (!request.reconnect()) resumeGuides(player);
+    sendPlayerData(session, player);
+}
+
+static CMD_LG_GTC_KEEPALIVE keepAlive(Session&, const CMD_LG_CTG_KEEPALIVE&) { return {}; }
+
+static CMD_LG_STC_UmengInfoResp takePushToken(Session&, Player&, const CMD_LG_CTS_UmengInfo&) { return {}; }
+
+void addLogin(Handlers& handlers) {
+    handlers.add(login);
+    handlers.add(serverList);
+    handlers.add(enter);
+    handlers.add(keepAlive);
+    handlers.add(takePushToken);
+}
+
+}  // namespace server

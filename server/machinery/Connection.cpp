@@ -1,0 +1,32 @@
+#include "server/machinery/Connection.h"
+
+#include <netinet/tcp.h>
+
+namespace server {
+
+Connection::Connection(std::unique_ptr<TCPSocket> socket) : socket_(std::move(socket)) {
+    socket_->SetSockOpt(IPPROTO_TCP, TCP_NODELAY, 1);  // many small frames in a row would wait for each other's receipt
+}
+
+void Connection::receive() {
+    char bytes[4096];
+    while (socket_ && socket_->HasInput()) {
+        const int count = socket_->RecvData(bytes, sizeof bytes);
+        if (count <= 0) return close();
+        reader_.feed(bytes, static_cast<size_t>(count));
+    }
+}
+
+void Connection::send(const std::string& bytes) {
+    unsent_ += bytes;
+    flush();
+}
+
+void Connection::flush() {
+    if (!socket_ || unsent_.empty()) return;
+    // A line that is broken rather than full shows itself when it is next read.
+    const int sent = socket_->SendData(unsent_.data(), static_cast<int>(unsent_.size()), MSG_DONTWAIT);
+    if (sent > 0) unsent_.erase(0, static_cast<size_t>(sent));
+}
+
+}  // namespace server

@@ -1,0 +1,45 @@
+#include "server/machinery/Handlers.h"
+
+#include "engine/base/Log.h"
+
+namespace server {
+
+// The features, each in the file of its name.
+void addLogin(Handlers&);
+void addCharacter(Handlers&);
+void addGuides(Handlers&);
+void addSoldiers(Handlers&);
+void addEquipment(Handlers&);
+void addSkills(Handlers&);
+void addItems(Handlers&);
+void addStamina(Handlers&);
+void addRecharge(Handlers&);
+void addProfile(Handlers&);
+
+const Handlers& handlers() {
+    static const Handlers all = [] {
+        Handlers handlers;
+        for (auto add : {addLogin, addCharacter, addGuides, addSoldiers, addEquipment, addSkills, addItems, addStamina,
+                         addRecharge, addProfile}) {
+            add(handlers);
+        }
+        return handlers;
+    }();
+    return all;
+}
+
+void Handlers::handle(Session& session, const Frame& frame) const {
+    const auto found = all_.find(frame.code);
+    if (found != all_.end())
+        found->second(session, frame.body);
+    else
+        refuse(session, "has no function yet");
+}
+
+void Handlers::refuse(Session& session, const char* reason) {
+    engine::logWarning("the request %s %s", nameOf(session.request).c_str(), reason);
+    constexpr int kNotEntered = 0;  // the gateway says 1 for a welcome
+    session.reply(session.request == RuvEntity::LG_CTG_LOGIN ? kNotEntered : RuvEntity::Fail);
+}
+
+}  // namespace server

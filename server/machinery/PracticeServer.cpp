@@ -1,0 +1,134 @@
+#include "server/machinery/PracticeServer.h"
+
+#include <cmath>
+#include <random>
+
+#include "engine/app/PendingWork.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Scheduler.h"
+#include "engine/files/Files.h"
+#include "server/State.h"
+#include "server/machinery/Handlers.h"
+#include "server/machinery/Limits.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Supplies.h"
+#include "system.pb.h"
+#include "test.pb.h"
+
+using namespace RuvEntity;
+using namespace engine;
+
+namespace server {
+
+static ServerInfo& addServer(PageInfo& page, int id, const std::string& name, int state, int port) {
+    ServerInfo& info = *page.add_servers();
+    info.set_serverid(id);
+    info.set_type(0);
+    info.set_zone(0);
+    info.set_name(name);
+    info.set_gateip(IPAddress().text());
+    info.set_gateport(port);
+    info.set_state(state);
+    return info;
+}
+
+PracticeServer::PracticeServer(int wantedPort) : listener_(IPAddress(), wantedPort, kWaitingCallers) {
+    const std::string folder = files().writablePath();
+    if (!listener_.isListening())
+        failure_ = "Port " + std::to_string(wantedPort) + " is taken.";
+    else if (!players.isOpen())
+        failure_ = "Another practice server has the players of " + folder + ", or they can't be written.";
+    forgetTables();
+
+    constexpr int kClosed = 0, kRecommended = 5;
+    PageInfo& page = *serverList.add_pages();
+    page.set_pagename("Practice");
+    page.set_sortid(1);
+    addServer(page, kServerId, "Home beach", kRecommended, port());
+    addServer(page, kServerId + 1, "Far island", kClosed, port()).set_tips("The ferry is being repaired.");
+}
+
+void PracticeServer::step() {
+    while (listener_.HasInput()) {
+        std::unique_ptr<TCPSocket> caller = listener_.AcceptClient();
+        if (!caller) break;
+        sessions.emplace_back(*this, std::move(caller));
+    }
+    for (Session& session : sessions) serve(session);
+    sessions.remove_if([](const Session& session) { return !session.connection.isOpen(); });
+
+    const double now = wallClock().now();  // which somebody may set back
+    if (std::abs(now - lastBeat_) >= kHeartbeat) {
+        lastBeat_ = now;
+        beat();
+    }
+    if (std::abs(now - lastSave_) >= kSaveInterval) {
+        lastSave_ = now;
+        players.save();
+    }
+}
+
+void PracticeServer::stepWithFrames() {
+    constexpr double kPatience = 5;  // real seconds for a request that is on its way
+    const auto call = [this](float) {
+        PendingWork::wait(kPatience);
+        step();
+    };
+    scheduler().everyFrame(this, "step", call, Scheduler::Phase::beforeActions);
+}
+
+// A new day clears counts, here and in the game, which must hear of it before any answer of that day.
+static void turnDay(Session& session, Player& player) {
+    if (player.guid.empty() || !beginDay(player)) return;
+    refill(player);
+    CMD_GLOB_STC_NEWDAY day;
+    day.set_servertime(static_cast<uint32_t>(wallClock().seconds()));
+    session.push(day);
+    session.push(stamina(player));  // its purchases the game doesn't clear by itself
+}
+
+void PracticeServer::serve(Session& session) {
+    session.connection.receive();
+    if (session.player) turnDay(session, *session.player);
+    while (const std::optional<Frame> frame = session.connection.next()) {
+        if (session.isDismissed) continue;
+        if (session.player) refill(*session.player);
+        session.request = frame->code;
+        if (!intercept || !intercept(session, *frame)) handlers().handle(session, *frame);
+    }
+    session.connection.flush();
+}
+
+// Keeps the game from giving up on a slow answer.
+void PracticeServer::beat() {
+    CMD_MSG_STC_HEARTBEAT heartbeat;
+    heartbeat.set_currenttime(static_cast<uint32_t>(wallClock().seconds()));
+    for (Session& session : sessions) {
+        if (session.player) session.push(heartbeat);
+    }
+}
+
+std::string PracticeServer::newToken(const std::string& account) {
+    std::random_device chance;
+    std::string token;
+    for (int n = 0; n < 4; ++n) token += std::to_string(chance()) + '.';
+    return tokens_[account] = token;
+}
+
+std::string PracticeServer::accountOf(const std::string& token) const {
+    for (const auto& [account, known] : tokens_) {
+        if (known == token) return account;
+    }
+    return {};
+}
+
+// The game closes the line itself; if we did, it would come back behind the notice.
+void PracticeServer::dismiss(Session& session, CMD_LG_GTC_CLOSECONNECTION::CloseReason reason) {
+    CMD_LG_GTC_CLOSECONNECTION notice;
+    notice.set_reason(reason);
+    session.push(notice);
+    session.player = nullptr;
+    session.isDismissed = true;
+}
+
+}  // namespace server

@@ -1,0 +1,38 @@
+#pragma once
+#include "Classes/Network/Answer.h"
+#include "msgcode.pb.h"
+#include "server/machinery/Connection.h"
+
+namespace server {
+
+struct Player;
+class PracticeServer;
+
+// One connection, and who plays on it: what a function needs to answer a request.
+class Session {
+public:
+    Session(PracticeServer& owner, std::unique_ptr<TCPSocket> socket) : server(owner), connection(std::move(socket)) {}
+
+    template <class Message>
+    void push(const Message& message) {
+        send(codeOf(message), message);
+    }
+
+    // The answer that belongs to the request by its number, with a result and nothing else.
+    void reply(int result);
+
+    PracticeServer& server;
+    Connection connection;
+    std::string account;       // from the login on, at either server
+    Player* player = nullptr;  // from the gateway's login on
+    bool isDismissed = false;  // nobody listens to it any more
+    int32_t request = 0;       // the one that is being answered
+
+private:
+    void send(int32_t code, const google::protobuf::MessageLite& message);
+};
+
+// "CRT_CTS_CREATE (20002001)"
+std::string nameOf(int32_t code);
+
+}  // namespace server

@@ -1,0 +1,162 @@
+#include "server/player/Goods.h"
+
+#include <algorithm>
+#include <limits>
+#include <map>
+
+#include "server/State.h"
+#include "server/machinery/Json.h"
+#include "server/machinery/PracticeServer.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Levels.h"
+#include "server/player/Units.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+using Kind = std::pair<RewardType, int>;  // and the item
+
+// A list may name a kind twice.
+static std::map<Kind, int64_t> sum(const Goods& goods) {
+    std::map<Kind, int64_t> sums;
+    for (const Good& good : goods) {
+        if (good.amount != 0) sums[{good.type, good.item}] += good.amount;
+    }
+    return sums;
+}
+
+static int& stock(Player& player, const Kind& kind) {
+    switch (kind.first) {
+        case Item:
+            return player.bag[kind.second];
+        case Stamina:
+            return player.stamina.points;
+        case SkillPoint:
+            return player.skillPoints.points;
+        case VIPExp:
+            return player.vipExp;
+        default:
+            return player.purse[kind.first];
+    }
+}
+
+static ErrorCode lackOf(RewardType type) {
+    switch (type) {
+        case Coin:
+            return Character_LessCoin;
+        case Gold:
+            return Character_LessGold;
+        case Item:
+            return Item_LessItemCount;
+        case Stamina:
+            return STAMINA_NotEnoughStamina;
+        case SkillPoint:
+            return Character_LessSkillPoint;
+        default:
+            return Fail;
+    }
+}
+
+static void change(Session& session, Player& player, const std::map<Kind, int64_t>& sums, int sign) {
+    CMD_RESOURCE_STC_INFO money;
+    money.set_isupdate(1);
+    CMD_ITEM_STC_UPDATEITEM items;
+    items.set_result(Success);
+    for (const auto& [kind, amount] : sums) {
+        int& total = stock(player, kind);
+        total = static_cast<int>(std::min<int64_t>(total + sign * amount, std::numeric_limits<int>::max()));
+        const auto& [type, item] = kind;
+        if (type == Coin || type == Gold) {
+            resourceData& data = *money.add_datalist();
+            data.set_type(type);
+            data.set_value(total);
+        } else if (type == Item) {
+            ItemInfo& info = *items.add_item_list();
+            info.set_template_id(item);
+            info.set_count(total);
+            if (total == 0) player.bag.erase(item);
+        } else if (type == Stamina) {
+            session.push(stamina(player));
+        } else if (type == SkillPoint) {
+            session.push(skillPoints(player));
+        } else if (type == VIPExp) {
+            CMD_VIP_STC_BASEINFO info = vip(player);
+            info.set_isupdate(1);  // the game celebrates a new level
+            session.push(info);
+        }
+    }
+    if (money.datalist_size() > 0) session.push(money);
+    if (items.item_list_size() > 0) session.push(items);
+}
+
+ErrorCode shortageOf(Player& player, const Goods& price) {
+    if (std::any_of(price.begin(), price.end(), [](const Good& good) { return good.amount < 0; })) return Fail;
+    for (const auto& [kind, amount] : sum(price)) {
+        const bool isMissing = kind.first == Item && !player.bag.count(kind.second);
+        if (isMissing || stock(player, kind) < amount) return lackOf(kind.first);
+    }
+    return Success;
+}
+
+ErrorCode pay(Session& session, Player& player, const Goods& price) {
+    if (const ErrorCode shortage = shortageOf(player, price)) return shortage;
+    change(session, player, sum(price), -1);
+    return Success;
+}
+
+// Experience and soldiers' cards aren't kept: they take effect at once.
+void give(Session& session, Player& player, const Goods& gain) {
+    constexpr int kSoldierCard = 7;
+    Goods kept;
+    std::vector<Soldier> recruits;
+    int64_t experience = 0;
+    for (const Good& good : gain) {
+        const TableRow item = table("Prop_ItemPrototype").find("Id", good.item);
+        if (good.type == CharacterExp) {
+            experience += good.amount;
+        } else if (good.type == Item && item.i("Type") == kSoldierCard) {
+            for (int64_t n = 0; n < good.amount; ++n) {
+                recruits.push_back(recruit(item.i("ActionId"), session.server.players.newGuid()));
+            }
+        } else {
+            kept.push_back(good);
+        }
+    }
+    change(session, player, sum(kept), 1);
+    player.soldiers.insert(player.soldiers.end(), recruits.begin(), recruits.end());
+    if (!recruits.empty()) session.push(soldiers(recruits, SoldierUpdate::added));
+    if (experience > 0) gainExperience(session, player, experience);
+}
+
+// --- rewards ---
+
+struct TableReward {
+    int type = 0, count = 0, item = 0;
+};
+
+template <class Fields>
+void fields(Fields& f, TableReward& r) {
+    f("Type", r.type);
+    f("Count", r.count);
+    f("ItemID", r.item);
+}
+
+Goods rewardOf(int id) {
+    std::vector<TableReward> rewards;
+    JsonReader::read(table("Glob_RewardConfig").find("ID", id).s("Items"), rewards);
+    Goods goods;
+    for (const TableReward& r : rewards) goods.push_back({static_cast<RewardType>(r.type), r.count, r.item});
+    return goods;
+}
+
+void addTo(google::protobuf::RepeatedPtrField<Reward>& list, const Goods& goods) {
+    for (const Good& good : goods) {
+        Reward& reward = *list.Add();
+        reward.set_type(good.type);
+        reward.set_amount(static_cast<uint32_t>(good.amount));
+        if (good.type == Item) reward.set_itemid(static_cast<uint32_t>(good.item));
+    }
+}
+
+}  // namespace server

@@ -1,0 +1,54 @@
+#include "server/player/Levels.h"
+
+#include <algorithm>
+
+#include "server/State.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Supplies.h"
+#include "server/player/Units.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+// A skill's first row is its first level.
+std::vector<int> learnSkills(Player& player) {
+    constexpr int kBothGenders = 2;
+    std::vector<int> learned;
+    for (const TableRow& skill : table("Cmad_CommanderSkillConfig")) {
+        const int id = skill.i("Id"), gender = skill.i("Gender");
+        if (skill.i("ActivateLevel") > player.level || (gender != kBothGenders && gender != player.gender)) continue;
+        const auto isSameSkill = [id](int known) { return known / 1000 == id / 1000; };
+        if (std::any_of(player.skills.begin(), player.skills.end(), isSameSkill)) continue;
+        player.skills.push_back(id);
+        learned.push_back(id);
+    }
+    return learned;
+}
+
+void gainExperience(Session& session, Player& player, int64_t gain) {
+    const auto need = [&] { return expOfLevel("Cmad_LevelUpConfig", player.level); };
+    const int before = player.level;
+    int64_t exp = player.exp + gain;
+    while (need() > 0 && exp >= need()) {
+        exp -= need();
+        player.stamina.points += table("Stamina_LevelUpConfig").find("Level", ++player.level).i("AddStamina");
+    }
+    player.exp = static_cast<int>(std::min<int64_t>(exp, need()));
+
+    CMD_CRT_STC_UPDATEBASE update;
+    for (const auto& [type, value] : {std::pair{2, player.exp}, {3, need()}, {1, player.level}}) {
+        BaseData& data = *update.add_date_list();  // the level comes last: the game shows all three when it changes
+        data.set_type(type);
+        data.set_value(std::to_string(value));
+    }
+    session.push(update);
+    if (player.level == before) return;
+    refill(player);
+    session.push(abilityOf(player));
+    session.push(stamina(player));
+    session.push(skills(learnSkills(player), SkillUpdate::changed));
+    session.push(talents(player));
+}
+
+}  // namespace server

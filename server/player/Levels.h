@@ -1,0 +1,16 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "server/Player.h"
+#include "server/machinery/Session.h"
+
+namespace server {
+
+// The science skills that the commander's level has opened become his. Answers those that are new.
+std::vector<int> learnSkills(Player& player);
+
+// With the levels that it leads to, and the stamina, skills and talent points that they bring.
+void gainExperience(Session& session, Player& player, int64_t gain);
+
+}  // namespace server

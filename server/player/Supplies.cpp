@@ -1,0 +1,50 @@
+#include "server/player/Supplies.h"
+
+#include <algorithm>
+
+#include "engine/base/Clock.h"
+#include "server/machinery/Limits.h"
+#include "server/machinery/Tables.h"
+
+using engine::wallClock;
+
+namespace server {
+
+SupplyRule staminaRule(const Player& player) {
+    return {table("Stamina_EachLevelConfig").find("Level", player.level).i("MaxStamina"),
+            setting("AutoAddStaminaTime")};
+}
+
+SupplyRule skillPointRule() { return {kMostSkillPoints, setting("Cmad_GetSkillPointTime") * 60}; }
+
+static bool grows(const Supply& supply, SupplyRule rule) { return supply.points < rule.limit && rule.interval > 0; }
+
+static void refill(Supply& supply, SupplyRule rule) {
+    const int64_t now = wallClock().seconds();
+    if (grows(supply, rule)) {
+        const int64_t came = std::clamp<int64_t>((now - supply.since) / rule.interval, 0, rule.limit - supply.points);
+        supply.points += static_cast<int>(came);
+        supply.since += came * rule.interval;
+    }
+    if (!grows(supply, rule)) supply.since = now;
+}
+
+void refill(Player& player) {
+    refill(player.stamina, staminaRule(player));
+    refill(player.skillPoints, skillPointRule());
+}
+
+int secondsToNext(const Supply& supply, SupplyRule rule) {
+    if (!grows(supply, rule)) return 0;
+    return static_cast<int>(supply.since + rule.interval - wallClock().seconds());
+}
+
+int today() { return static_cast<int>((wallClock().seconds() + wallClock().local().tm_gmtoff) / 86400); }
+
+bool beginDay(Player& player) {
+    if (std::exchange(player.day, today()) == today()) return false;
+    player.stamina.bought = player.skillPoints.bought = player.talentResets = 0;
+    return true;
+}
+
+}  // namespace server
