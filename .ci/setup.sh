@@ -1,6 +1,6 @@
 # For play and test: the packages of a Debian 12 machine, and the build. Silent unless something fails.
 
-packages=(g++ cmake ninja-build ccache pkg-config protobuf-compiler libprotobuf-dev
+packages=(g++ cmake ninja-build ccache mold pkg-config protobuf-compiler libprotobuf-dev
     libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libpng-dev libjpeg-dev
     libcurl4-openssl-dev libmd-dev libsodium-dev libtinyxml2-dev rapidjson-dev libcairo2-dev libgtest-dev fonts-smiley-sans)
 
@@ -39,13 +39,18 @@ install_missing() {
     quietly "${as_root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install --yes --no-install-recommends "${missing[@]}"
 }
 
-# build FOLDER CMAKE_FLAG...: brings build/FOLDER up to date.
+declare -A build_flags=(
+    [release]="-DCMAKE_BUILD_TYPE=Release"
+    [check]="-DCMAKE_BUILD_TYPE=Check -DSANITIZE=ON"
+    [threads]="-DCMAKE_BUILD_TYPE=Check -DTHREAD_SANITIZE=ON")
+
+# build FOLDER TARGET...: brings these targets of build/FOLDER up to date, and nothing else.
 build() {
     local folder=$root/build/$1
     install_missing
     if [[ ! -e $folder/build.ninja ]]; then
         echo "Building; the first time takes some minutes."
-        quietly cmake -S "$root" -B "$folder" -G Ninja "${@:2}"
+        quietly cmake -S "$root" -B "$folder" -G Ninja ${build_flags[$1]}
     fi
-    quietly cmake --build "$folder"
+    quietly cmake --build "$folder" --target "${@:2}"
 }

@@ -18,7 +18,7 @@ class LoaderTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        files().setSearchPaths({folder(), RESOURCES});
+        files().setSearchPaths({folder(), kResourceFolder});
         Image image{2, 3, true, std::vector<uint8_t>(24, 255)};
         ASSERT_TRUE(writePng(image, folder() + "a.png"));
         for (const char* file : {"broken.jpg", "b.txt", "bare.plist", "figure.json"})

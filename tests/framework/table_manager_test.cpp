@@ -16,7 +16,7 @@ class TableManagerTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        files().setSearchPaths({folder(), RESOURCES});
+        files().setSearchPaths({folder(), kResourceFolder});
     }
     void write(const std::string& name, const std::string& content) {
         ASSERT_TRUE(writeFile(folder() + kData + name, content));

@@ -78,7 +78,7 @@ protected:
     }
 
     void TearDown() override {
-        files().setSearchPaths({RESOURCES});
+        files().setSearchPaths({kResourceFolder});
         tables() = KovJsonManager();  // it outlives the test
         RoadTest::TearDown();
         service.reset();

@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "Classes/framework/data/Table.h"
+#include "tests/support/Folders.h"
 
 namespace fs = std::filesystem;
 
@@ -56,7 +57,7 @@ Names wordsOf(const std::string& text, const std::string& signs) {
 // All texts in quotes of the code or the tables in a folder. A placeholder parts the words beside it.
 std::string quotedIn(const char* folder) {
     std::string quoted;
-    for (const auto& file : fs::recursive_directory_iterator(fs::path(SOURCES) / folder)) {
+    for (const auto& file : fs::recursive_directory_iterator(fs::path(kSourceFolder) / folder)) {
         if (!Names{".cpp", ".h", ".json", ".xml"}.count(file.path().extension())) continue;
         std::istringstream lines(contentOf(file));
         for (std::string line; std::getline(lines, line);) {
@@ -71,11 +72,11 @@ std::string quotedIn(const char* folder) {
 // The files that recipes make, and each frame as "SHEET/FRAME".
 Names drawings() {
     Names all;
-    for (const std::string& file : wordsOf(contentOf(RESOURCES "/contents.txt"), "_./-")) {
+    for (const std::string& file : wordsOf(contentOf(kResourceFolder + "/contents.txt"), "_./-")) {
         const fs::path ending = fs::path(file).extension();
         if (kEndings.count(ending)) all.insert(file);
         if (ending != ".plist") continue;
-        for (const std::string& word : wordsOf(contentOf(RESOURCES "/" + file), "_.-")) {
+        for (const std::string& word : wordsOf(contentOf(kResourceFolder + "/" + file), "_.-")) {
             if (fs::path(word).extension() == ".png") all.insert(file + "/" + word);
         }
     }
@@ -112,7 +113,7 @@ TEST(Names, OfTheTablesAreDrawn) {
     const Names drawn = drawings();
     for (const auto& [table, column, before, after] : kNamingColumns) {
         for (const TableRow& row :
-             Table(table, contentOf(RESOURCES "/i18n/Data/JsonData/" + std::string(table) + ".json")))
+             Table(table, contentOf(kResourceFolder + "/i18n/Data/JsonData/" + std::string(table) + ".json")))
             EXPECT_TRUE(endsOne(drawn, before + row.s(column) + after)) << table << ": nothing draws " << row.s(column);
     }
 }

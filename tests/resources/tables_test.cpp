@@ -12,6 +12,8 @@
 #include <string>
 #include <vector>
 
+#include "tests/support/Folders.h"
+
 namespace {
 
 using Row = std::map<std::string, std::string>;
@@ -21,7 +23,7 @@ struct Table {
     std::vector<Row> rows;
 };
 
-const std::filesystem::path folder = std::filesystem::path(RESOURCES) / "i18n/Data/JsonData";
+std::filesystem::path folder() { return kResourceFolder + "/i18n/Data/JsonData"; }
 
 rapidjson::Document parse(const std::filesystem::path& file) {
     std::ifstream in(file);
@@ -36,7 +38,7 @@ rapidjson::Document parse(const std::filesystem::path& file) {
 const std::map<std::string, Table>& tables() {
     static const auto all = [] {
         std::map<std::string, Table> result;
-        for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        for (const auto& file : std::filesystem::directory_iterator(folder())) {
             const auto document = parse(file.path());
             if (!document.IsObject() || !document.HasMember("data")) continue;
             Table& table = result[file.path().stem().string()];
@@ -338,7 +340,7 @@ TEST(Texts, TakeWhatTheirCallersPass) {
                                                           {"ExitBattle_level", "ds"},
                                                           {"Tower_Desc1", "d"},
                                                           {"Guild_Info_12", "ddd"}};
-    const auto document = parse(folder / "ChangeString.json");
+    const auto document = parse(folder() / "ChangeString.json");
     ASSERT_TRUE(document.IsObject());
     std::map<std::string, std::string> found;
     for (const auto& text : document.GetObject()) {
@@ -362,10 +364,10 @@ TEST(Texts, TakeWhatTheirCallersPass) {
 
 TEST(ResourceLists, NameFilesOfThePack) {
     for (const char* scene : {"BattleScene", "CommanderScene", "LoginScene", "MainScene", "Public"}) {
-        const auto document = parse(folder / (std::string("Res_") + scene + ".json"));
+        const auto document = parse(folder() / (std::string("Res_") + scene + ".json"));
         ASSERT_TRUE(document.IsObject() && document.HasMember("data")) << scene;
         for (const auto& file : document["data"].GetArray())
-            EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(RESOURCES) / file.GetString()))
+            EXPECT_TRUE(std::filesystem::exists(std::filesystem::path(kResourceFolder) / file.GetString()))
                 << scene << ": " << file.GetString();
     }
 }

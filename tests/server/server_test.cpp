@@ -164,7 +164,7 @@ TEST_F(PracticeServerTest, ADamagedFileIsPutAside) {
 
 TEST_F(PracticeServerTest, EmptyTablesStillMakeAPlayer) {
     std::filesystem::create_directories(folder() + "i18n/Data/JsonData");
-    for (const auto& entry : std::filesystem::directory_iterator(RESOURCES "/i18n/Data/JsonData")) {
+    for (const auto& entry : std::filesystem::directory_iterator(kResourceFolder + "/i18n/Data/JsonData")) {
         std::ofstream(folder() + "i18n/Data/JsonData/" + entry.path().filename().string()) << R"({"data":[]})";
     }
     files().setSearchPaths({folder()});

@@ -26,7 +26,7 @@ void EngineTest::SetUp() {
     });
     wallClock().set(kStart);
     seedRandom(1);
-    files().setSearchPaths({RESOURCES});
+    files().setSearchPaths({kResourceFolder});
     files().setWritablePath(folder_);
     userDefaults().reload();
     director().setFrameSize({1136, 640});

@@ -6,6 +6,7 @@
 
 #include "engine/app/Director.h"
 #include "engine/nodes/Node.h"
+#include "tests/support/Folders.h"
 
 // A running engine without a screen: a clock that only steps move, a fixed seed, the real resource pack, a folder of
 // its own to write to. A warning that the test did not announce fails it.

@@ -8,6 +8,7 @@
 #include "desktop/Surface.h"
 #include "engine/app/Director.h"
 #include "engine/draw/Renderer.h"
+#include "tests/support/Folders.h"
 
 using namespace engine;
 
@@ -29,7 +30,7 @@ std::string failureOf(const std::string& script) {
     std::vector<ScriptCommand> commands;
     if (const std::string error = readScript(script, commands); !error.empty()) return error;
     const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    ScriptPlayer player(std::move(commands), std::string(PICTURES "/") + test->test_suite_name() + "." + test->name(),
+    ScriptPlayer player(std::move(commands), kPictureFolder + "/" + test->test_suite_name() + "." + test->name(),
                         takePicture);
     while (!player.isOver()) stepFast(&player);
     return player.failure();
