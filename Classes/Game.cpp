@@ -1,39 +1,30 @@
 #include "Classes/Game.h"
 
-#include "Classes/Network/Request.h"
+#include "Classes/bag/BagFeatures.h"
 #include "Classes/battle/BattleFeatures.h"
-#include "Classes/economy/EconomyFeatures.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/HelloWorld.h"
 #include "Classes/framework/device/KovSoundManager.h"
-#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/login/LoginFeatures.h"
 #include "Classes/login/update/DownloadedResources.h"
 #include "Classes/main/MainFeatures.h"
 #include "Classes/player/PlayerFeatures.h"
-#include "Classes/ui/boxes/KovErrorBox.h"
-#include "Classes/ui/boxes/KovWarningBox.h"
-#include "Classes/ui/boxes/ShowErrcode.h"
-#include "Classes/ui/guide/KovGuideManager.h"
+#include "Classes/ui/UiFeatures.h"
 
-// Everybody who fills `features()`.
+// Everybody who fills `features()`, from the ground up.
 static void addFeatures() {
-    addPlayerFeatures();
-    addBattleFeatures();
-    addEconomyFeatures();
-    addLoginFeatures();
-    addMainFeatures();
-    features().loadingSteps["KovGuideManager"] = [] { KovGuideManager::sharedInstance()->init(); };
     features().loadingSteps["KovSoundManager"] = [] { KovSoundManager::sharedInstance()->initSoundEffectRes(); };
+    addPlayerFeatures();
+    addUiFeatures();
+    addLoginFeatures();
+    addBattleFeatures();
+    addMainFeatures();
+    addBagFeatures();
 }
 
 engine::Node* startGame() {
     DownloadedResources::use();
     features() = {};
-    features().toast = KovWarningBox::show;
-    features().errorBox = KovErrorBox::show;
-    setRequestScreen({[](bool show) { scenes().SetWaitNetLayer(show); },
-                      [](int result) { showErrcode(static_cast<RuvEntity::ErrorCode>(result)); }});
     addFeatures();
     return HelloWorld::createScene();
 }

@@ -11,7 +11,6 @@
 #include <map>
 
 #include "Classes/battle/BattleFeatures.h"
-#include "Classes/economy/EconomyFeatures.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/data/DataManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -94,7 +93,6 @@ int main() {
     files().setSearchPaths({folder, RESOURCES});
     addPlayerFeatures();
     addBattleFeatures();
-    addEconomyFeatures();
     const std::vector<std::string> order = orderOfSteps();
 
     Times one;

@@ -15,6 +15,7 @@ class MainViewFigure;
 class Screen;
 enum class KovMainButtonId : int;
 class KovReward;
+struct U8GameData;
 
 void sayNotOpen();  // "not open yet", in passing
 
@@ -68,10 +69,13 @@ struct Features {
     std::function<engine::Node*()> updateScreen;
     std::function<KovBaseScene*()> loginScene;
 
-    // How the framework speaks to the player: in passing, and with a box that he has to confirm. The box
-    // takes away whatever could hide it; see KovSceneManager::uncover.
+    // How the framework and the player's managers speak to him. The error box takes away whatever could hide it (see
+    // KovSceneManager::uncover); news can wait behind all that.
     std::function<void(const std::string& words)> toast;
     std::function<void(const std::string& words, std::function<void()> confirmed)> errorBox;
+    std::function<void(const std::string& words)> newsBox;
+    std::function<void(const std::string& words, std::function<void()> agreed)> question;
+    std::function<void(const std::string&words)> offerRecharge, offerVip;  // what he lacks, and the way there
 
     // What the buttons of the main scene open; see KovMainButtonId.h.
     std::map<KovMainButtonId, HubFeature> hub;
@@ -83,6 +87,9 @@ struct Features {
 
     // What a login loads, step by step, by manager or table; the order is the scene manager's.
     std::map<std::string, std::function<void()>> loadingSteps;
+
+    std::function<bool()> needsFirstBattle;             // the tutorial begins with it, and it hasn't been fought yet
+    std::function<void(U8GameData& role)> addServerTo;  // the one that the player has chosen
 
     // Connects to the game server again and writes into the message who comes back; false when it can't be reached.
     std::function<bool(RuvEntity::CMD_LG_CTG_LOGIN& login)> reconnect;

@@ -1,5 +1,5 @@
 #pragma once
-#include "Classes/ui/Sounds.h"
+#include "Classes/framework/device/UiSound.h"
 
 // The effects of the main scene.
 namespace HubSound {

@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "Classes/Network/Request.h"
+#include "Classes/framework/Features.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/data/Lookup.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovEquipManager.h"
 #include "Classes/player/skills/KovSkillManager.h"
-#include "Classes/ui/boxes/KovSelectBox.h"
-#include "Classes/ui/boxes/KovWarningBox.h"
 #include "battle.pb.h"
 #include "character.pb.h"
 #include "engine/base/Log.h"
@@ -55,7 +54,7 @@ void KovCommandManager::onCMDSkillUp_Req(int templateId) {
     CMD_CRT_CTS_UpSkillLevel message;
     message.set_template_id(templateId);
     const auto raised = [templateId](const auto&) {
-        KovWarningBox::show(text("CMAD_SKILL_Success"));
+        features().toast(text("CMAD_SKILL_Success"));
         notifications().post("MSG_CMD_ScienceSkillUp", Value::create(Value::List{Value::create(templateId)}));
     };
     const auto refused = [this, templateId](int result, const auto&) {
@@ -65,7 +64,7 @@ void KovCommandManager::onCMDSkillUp_Req(int templateId) {
         if (result == Character_LessSkillPoint) {
             onShowBuyPointBox(text("CMAD_SKILLPOINTLack"));
         } else if (result == Character_MaxSkillLevel && next) {
-            KovWarningBox::show(text("CMAD_SKILL_Level_Limit", next->getnUpgradeLevel()));
+            features().toast(text("CMAD_SKILL_Level_Limit", next->getnUpgradeLevel()));
         } else {
             return false;
         }
@@ -77,7 +76,7 @@ void KovCommandManager::onCMDSkillUp_Req(int templateId) {
 void KovCommandManager::onCMDTalentSkillUp_Req(int templateId) {
     CMD_CRT_CTS_UpTalentSkillLevel message;
     message.set_template_id(templateId);
-    const auto raised = [](const auto&) { KovWarningBox::show(text("CMAD_TRATICAL_Success")); };
+    const auto raised = [](const auto&) { features().toast(text("CMAD_TRATICAL_Success")); };
     request(this, message).answer<CMD_CRT_STC_UpTalentSkillLevel>(raised).send();
 }
 
@@ -85,7 +84,7 @@ void KovCommandManager::onCMDTalentSkillReset_Req() {
     logInfo("KovCommandManager::onCMDTalentSkillReset_Req");
     const auto reset = [](const auto&) {
         notifications().post("MSG_CMD_PANEL_REFRESH");
-        KovWarningBox::show(text("CMAD_TRATICAL_RESET_SUCCESS"));
+        features().toast(text("CMAD_TRATICAL_RESET_SUCCESS"));
     };
     request(this, CMD_CRT_CTS_ResetTalentPoint()).answer<CMD_CRT_STC_ResetTalentPoint>(reset).send();
 }
@@ -108,8 +107,8 @@ int KovCommandManager::getGoldToBuySkill() const { return pointPrices_.price(poi
 
 void KovCommandManager::onShowBuyPointBox(const std::string& prefix) {
     const int points = KovJsonManager::getGlobalConfig("BuySkillPointCount").i();
-    KovSelectBox::create(prefix + text("CMAD_SKILL_Buy_Info", getGoldToBuySkill(), points),
-                         [] { sharedInstance()->onCMDBuySkillPoint_Req(); });
+    features().question(prefix + text("CMAD_SKILL_Buy_Info", getGoldToBuySkill(), points),
+                        [] { sharedInstance()->onCMDBuySkillPoint_Req(); });
 }
 
 void KovCommandManager::onCMDBuySkillPoint_Req() {

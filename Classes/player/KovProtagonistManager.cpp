@@ -6,8 +6,6 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/device/U8SDKInterface.h"
 #include "Classes/framework/screens/KovSceneManager.h"
-#include "Classes/login/KovLoginManager.h"
-#include "Classes/ui/guide/KovGuideManager.h"
 #include "character.pb.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
@@ -105,7 +103,7 @@ void KovProtagonistManager::onResourcesEvent(const CMD_RESOURCE_STC_INFO& messag
 void KovProtagonistManager::ccJumpMainScence() {
     const KovLayerIndex scene = scenes().getCurrentSceneIndex();
     if (scene == KovLayerIndex::login || scene == KovLayerIndex::commanderScene) {
-        if (KovGuideManager::sharedInstance()->getbGuideSpecialBattle())
+        if (features().needsFirstBattle())
             features().firstBattle();
         else
             features().mainScene();
@@ -119,11 +117,7 @@ void KovProtagonistManager::ccJumpMainScence() {
     role.roleName = commander.getsName();
     role.roleLevel = commander.getnLevel();
     role.money = nDiamond;
-    if (KovLoginManager::exists()) {
-        const KovLoginData& login = *KovLoginManager::sharedInstance()->getpLoginData();
-        role.serverId = login.getnServerID();
-        role.serverName = login.getsServerInfo();
-    }
+    features().addServerTo(role);
     U8SDKInterface& channel = *U8SDKInterface::getInstance();
     channel.submitGameData(role);
 

@@ -10,7 +10,6 @@
 #include "Classes/framework/data/Lookup.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
-#include "Classes/ui/boxes/KovErrorBox.h"
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
 #include "engine/files/Files.h"
@@ -118,11 +117,11 @@ void KovRechargeManager::onRechargeResult(const CMD_RECHARGE_STC_RECHARGERESPONS
     scenes().SetWaitNetLayer(false);
     const KovRechargeGood* good = getGoodById(message.goodsid());
     if (good && good->isUltimateCard())
-        KovErrorBox::inform(text("Recharge_Format_15", message.vipexp()));
+        features().newsBox(text("Recharge_Format_15", message.vipexp()));
     else if (good && good->isMonthCard())
-        KovErrorBox::inform(text("Recharge_Format_9", message.vipexp()));
+        features().newsBox(text("Recharge_Format_9", message.vipexp()));
     else
-        KovErrorBox::inform(text("Recharge_Format_8", message.gold(), message.vipexp()));
+        features().newsBox(text("Recharge_Format_8", message.gold(), message.vipexp()));
 }
 
 // --- the month card ---

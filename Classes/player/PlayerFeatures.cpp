@@ -1,9 +1,9 @@
 #include "Classes/player/PlayerFeatures.h"
 
-#include "Classes/bag/KovRewardLayer.h"
 #include "Classes/framework/Features.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/player/KovRechargeManager.h"
 #include "Classes/player/items/KovPropManager.h"
 #include "engine/base/Notifications.h"
 
@@ -29,7 +29,7 @@ void addPlayerFeatures() {
     steps["CMD_LevelOpenHint"] = [] { player().initLevelHint(); };
     steps["KovPropManager"] = [] { KovPropManager::sharedInstance()->init(); };
     steps["KovCommandManager"] = [] { KovCommandManager::sharedInstance()->init(); };
-    features().rewards = KovRewardLayer::show;
+    steps["KovRechargeManager"] = [] { KovRechargeManager::sharedInstance()->init(); };
     // Until there is a card to show, it counts as seen.
     features().soldierCard = [](int) { engine::notifications().post("MSG_TCard_OnSoldierCardFinish"); };
     features().buyStamina = [] { player().onLackOfStamina(); };

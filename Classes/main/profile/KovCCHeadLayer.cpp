@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "Classes/Network/Request.h"
+#include "Classes/framework/device/UiSound.h"
 #include "Classes/main/profile/KovCCHeadIcon.h"
 #include "Classes/main/profile/ProfileSubPanel.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/ui/Sounds.h"
 #include "engine/base/Notifications.h"
 #include "system.pb.h"
 

@@ -1,11 +1,11 @@
 #include "Classes/main/profile/KovProtagonistLayer.h"
 
+#include "Classes/framework/device/UiSound.h"
 #include "Classes/main/profile/KovCCHeadLayer.h"
 #include "Classes/main/profile/KovSettingLayer.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/KovRechargeManager.h"
-#include "Classes/ui/Sounds.h"
 #include "Classes/ui/boxes/Panel.h"
 #include "Classes/ui/boxes/PanelButton.h"
 #include "engine/base/Notifications.h"

@@ -1,9 +1,9 @@
 #include "Classes/main/profile/KovSettingLayer.h"
 
 #include "Classes/framework/Features.h"
+#include "Classes/framework/device/UiSound.h"
 #include "Classes/main/profile/ProfileSubPanel.h"
 #include "Classes/ui/Place.h"
-#include "Classes/ui/Sounds.h"
 #include "Classes/ui/boxes/PanelButton.h"
 #include "engine/files/UserDefaults.h"
 

@@ -3,14 +3,14 @@
 #include <algorithm>
 
 #include "Classes/Network/Request.h"
+#include "Classes/framework/Features.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/data/Lookup.h"
+#include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovPropManager.h"
-#include "Classes/ui/Sounds.h"
-#include "Classes/ui/boxes/KovWarningBox.h"
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
 
@@ -88,7 +88,7 @@ void KovEquipManager::strengthen(Message message, int slot) {
     const auto refused = [](int result, const Reply&) {
         if (result != Character_LackOpenUpEquipmentBattleId) return false;
         const int level = KovJsonManager::getGlobalConfig("OpenUpEquipmentLevelBattleFieldId").i();
-        KovWarningBox::show(text("CMAD_EQU_Open", level));
+        features().toast(text("CMAD_EQU_Open", level));
         return true;
     };
     request(this, message).template answer<Reply>(strengthened, refused).send();

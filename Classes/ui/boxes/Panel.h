@@ -3,8 +3,8 @@
 #include <map>
 #include <string>
 
+#include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovBasePopupLayer.h"
-#include "Classes/ui/Sounds.h"
 #include "Classes/ui/markup/KovRichLayer.h"
 
 // A popup that is all markup, in the middle of the game area; one that would not fit there is made smaller.

@@ -2,9 +2,9 @@
 
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/framework/device/UiSound.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovPropManager.h"
-#include "Classes/ui/Sounds.h"
 #include "Classes/ui/icons/IconTips.h"
 #include "Classes/ui/markup/KovRichLayer.h"
 #include "engine/base/Notifications.h"
