@@ -1,17 +1,19 @@
 #include "desktop/DesktopChannel.h"
 
 #include "Classes/framework/screens/KovDeviceLayer.h"
+#include "Classes/login/accounts/AccountFile.h"
 #include "Classes/ui/boxes/Panel.h"
 #include "Classes/ui/boxes/PanelButton.h"
 #include "engine/app/MainThread.h"
 #include "engine/app/Platform.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
 
 using namespace engine;
 
-constexpr const char *kFirstAccount = "DesktopAccount", *kSecondAccount = "DesktopSecondAccount";
+constexpr const char *kFirstAccount = "account.txt", *kSecondAccount = "second-account.txt";
 constexpr int kOverTheGame = DeviceZ::loading + 1;
 
 constexpr const char* kBox = R"(
@@ -27,19 +29,32 @@ static std::string randomDigits(int count) {
     return digits;
 }
 
-// The name is all that leads to the player's progress, so it is on the disk before anybody uses it.
-static std::string keptName(const char* key) {
-    if (userDefaults().getString(key).empty()) {
-        userDefaults().setString(key, "player" + randomDigits(6));
-        userDefaults().flush();
-    }
-    return userDefaults().getString(key);
+static std::string nameIn(const char* file) {
+    const std::string content = files().read(files().writablePath() + file);
+    return content.substr(0, content.find_first_of("\r\n"));
 }
 
-std::string DesktopChannel::account() const {
-    if (usesSecondAccount_) return keptName(kSecondAccount);
+// What else knows the name of an account whose file is gone: older settings, or the game's list of who has logged in.
+static std::string recoveredName(bool isSecond) {
+    const std::string older = userDefaults().getString(isSecond ? "DesktopSecondAccount" : "DesktopAccount");
+    if (!older.empty() || isSecond) return older;
+    for (const KovLoginData& known : readAccountList()) {
+        if (known.getsAccount() != nameIn(kSecondAccount)) return known.getsAccount();
+    }
+    return {};
+}
+
+std::string DesktopChannel::account() {
     const std::string given = platform().setting("account");
-    return given.empty() ? keptName(kFirstAccount) : given;
+    if (!given.empty() && !usesSecondAccount_) return given;
+
+    const char* const file = usesSecondAccount_ ? kSecondAccount : kFirstAccount;
+    if (const std::string kept = nameIn(file); !kept.empty()) return kept;
+    std::string& name = unwritten_[usesSecondAccount_];
+    if (name.empty()) name = recoveredName(usesSecondAccount_);
+    if (name.empty()) name = "player" + randomDigits(6);
+    // The name is all that leads to the player's progress, so it is on the disk before anybody uses it.
+    return writeFile(files().writablePath() + file, name + '\n') ? std::exchange(name, {}) : name;
 }
 
 void DesktopChannel::init(U8SDKCallback* game) {

@@ -6,8 +6,8 @@
 #include "Classes/framework/screens/KovBasePopupLayer.h"
 
 // The channel that sells the game on a desktop: nobody. Everybody is let in, under the name that the setting "account"
-// gives, or else under one that is made up at the first start and kept. The back key opens its box, where the player
-// leaves the game, logs out, or switches to a second account and back.
+// gives, or else under one that is made up at the first start and kept in a file. The back key opens its box, where the
+// player leaves the game, logs out, or switches to a second account and back.
 class DesktopChannel : public U8SDKInterface {
 public:
     explicit DesktopChannel(std::function<void()> quit) : quit_(std::move(quit)) {}
@@ -24,11 +24,12 @@ public:
     void guideEvent(int server, int step, const char* commander) override;
 
 private:
-    std::string account() const;
+    std::string account();
     void verify(bool isSwitch);
 
     std::function<void()> quit_;
     U8SDKCallback* game_ = nullptr;
     bool verifying_ = false, usesSecondAccount_ = false;
+    std::string unwritten_[2];  // names of the two accounts that the disk has refused
     engine::Weak<KovBasePopupLayer> box_;
 };

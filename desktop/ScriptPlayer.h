@@ -18,6 +18,7 @@ public:
 
     void step(float seconds);  // before each frame, with its length
     bool isOver() const { return next_ == commands_.size(); }
+    const ScriptCommand& command() const { return commands_.at(next_); }  // that is under way
     int exitCode() const { return exitCode_; }
     const std::string& failure() const { return failure_; }  // which command, why, and what was on the screen
 

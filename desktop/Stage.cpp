@@ -25,8 +25,6 @@ Point gameArea() {
     return {(screen.width - game.width) / 2, (screen.height - game.height) / 2};
 }
 
-Point toDesign(Point onScreen) { return (onScreen - gameArea()) * director().contentScale(); }
-
 std::string kindOf(const Node& node) {
     const std::unique_ptr<char, void (*)(void*)> name(
         abi::__cxa_demangle(typeid(node).name(), nullptr, nullptr, nullptr), std::free);
@@ -48,19 +46,6 @@ std::string pictureOf(const Node& node) {
     return frame ? frame->name() : "";
 }
 
-// The upright rectangle around a node, whatever its rotation.
-Rect boxOf(const Node& node, const Transform& toWorld) {
-    const Rect box = toWorld.around(node.contentSize());
-    const Point corner = toDesign({box.x, box.y});
-    const Size size = Size{box.width, box.height} * director().contentScale();
-    return {corner.x, corner.y, size.width, size.height};
-}
-
-Rect common(const Rect& a, const Rect& b) {
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
-}
-
 bool isEmpty(const Rect& rect) { return rect.width <= 0 || rect.height <= 0; }
 
 // A window that cuts by a stencil has no size of its own; what it hides counts as seen.
@@ -69,16 +54,17 @@ bool isWindow(const Node& node) {
            (dynamic_cast<const ClipNode*>(&node) && node.contentSize() != Size{});
 }
 
-void read(Node& node, const Transform& toParentWorld, const Rect& view, int depth, std::vector<StageItem>& stage) {
+void read(Node& node, const Transform& toParentWorld, const Rect& window, int depth, std::vector<StageItem>& stage) {
     if (!node.isVisible() || (node.passesOpacity() && node.opacity() == 0)) return;
     const Transform toWorld = toParentWorld * node.toParent();
-    StageItem item{&node, depth, kindOf(node), {}, {}, boxOf(node, toWorld), {}};
-    item.onView = common(item.box, view);
+    StageItem item{&node, depth, kindOf(node), {}, {}, toDesign(toWorld.around(node.contentSize())), window, {}};
+    const Rect unclipped = common(item.box, window);
+    item.onView = common(unclipped, wholeScreen());
     if (node.opacity() > 0) {
         item.text = textOf(node);
         item.picture = pictureOf(node);
     }
-    const Rect& inside = isWindow(node) ? item.onView : view;
+    const Rect& inside = isWindow(node) ? unclipped : window;
 
     const auto& children = node.children();
     size_t next = 0;
@@ -105,9 +91,8 @@ std::string quoted(const std::string& text) {
 
 std::vector<StageItem> readStage() {
     std::vector<StageItem> stage;
-    const Size screen = director().visibleSize();
-    const Point low = toDesign({0, 0}), high = toDesign({screen.width, screen.height});
-    if (Node* scene = director().scene()) read(*scene, {}, {low.x, low.y, high.x - low.x, high.y - low.y}, 0, stage);
+    constexpr Rect kEverywhere{-1e5f, -1e5f, 2e5f, 2e5f};
+    if (Node* scene = director().scene()) read(*scene, {}, kEverywhere, 0, stage);
     return stage;
 }
 
@@ -123,3 +108,16 @@ std::string describeStage(const std::vector<StageItem>& stage) {
 }
 
 Point toScreen(Point design) { return design / director().contentScale() + gameArea(); }
+
+Rect toDesign(const Rect& onScreen) {
+    const float scale = director().contentScale();
+    const Point corner = (Point{onScreen.x, onScreen.y} - gameArea()) * scale;
+    return {corner.x, corner.y, onScreen.width * scale, onScreen.height * scale};
+}
+
+Rect wholeScreen() { return toDesign({0, 0, director().visibleSize().width, director().visibleSize().height}); }
+
+Rect common(const Rect& a, const Rect& b) {
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}

@@ -20,8 +20,11 @@ extern "C" const char* __asan_default_options() { return "intercept_tls_get_addr
 namespace {
 
 // A software renderer takes and frees megabytes in each frame. Given back to the system, they would be faulted in anew
-// in the next.
-void keepHeap() { mallopt(M_TRIM_THRESHOLD, 256 << 20); }
+// in the next. So would the memory of one decoded picture for the next one, if each were mapped by itself.
+void keepHeap() {
+    mallopt(M_TRIM_THRESHOLD, 256 << 20);
+    mallopt(M_MMAP_THRESHOLD, 32 << 20);
+}
 
 // Frames go straight to the window while it has their size, else to a picture that is scaled into it.
 class Window : public Surface {

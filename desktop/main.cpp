@@ -1,3 +1,6 @@
+#include <unistd.h>
+
+#include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -7,6 +10,9 @@
 
 #include "Classes/Game.h"
 #include "Classes/framework/GameApplication.h"
+#include "Classes/framework/screens/KovDeviceLayer.h"
+#include "Classes/ui/boxes/KovErrorBox.h"
+#include "Classes/ui/boxes/Panel.h"
 #include "desktop/DesktopChannel.h"
 #include "desktop/DesktopPlatform.h"
 #include "desktop/Loop.h"
@@ -15,7 +21,9 @@
 #include "engine/app/Director.h"
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Scheduler.h"
 #include "engine/draw/Renderer.h"
 #include "engine/files/Files.h"
 #include "engine/text/Label.h"
@@ -50,9 +58,11 @@ std::string findFolders(const Options& options) {
     const fs::path data = options.dataFolder.empty() ? userFolder() : fs::path(options.dataFolder);
     std::error_code error;
     fs::create_directories(data, error);
+    if (!error && access(data.c_str(), W_OK) != 0) error.assign(errno, std::generic_category());
     if (error)
         return "Cannot write to " + data.string() + " (" + error.message() + "); name another folder with --data.";
     files().setWritablePath(data);
+    setLogFile(files().writablePath() + "log.txt");
     return {};
 }
 
@@ -79,7 +89,27 @@ std::string startServer(Options& options, Ref<server::PracticeServer>& practice)
         port = server::startPracticeServer(error);
     }
     options.settings["server"] = "127.0.0.1:" + std::to_string(port);
-    return error.empty() ? error : error + " Name another folder with --data, or a server with --server.";
+    return error;
+}
+
+// Answers why the last of the play isn't saved, or nothing.
+std::string endServer(server::PracticeServer* practice) {
+    if (!practice) return server::endPracticeServer();
+    practice->players.save();
+    return practice->players.failure();
+}
+
+// Without its server the game could only blame the network, so it says what has happened, and ends.
+void watchServer() {
+    scheduler().every(director().scene(), "own server", 1, [](float) {
+        const std::string loss = server::lossOfPracticeServer();
+        if (loss.empty()) return;
+        scheduler().cancel(director().scene(), "own server");
+        // Over all of the game, whose own boxes about the lost line come and go meanwhile.
+        Panel* const box = KovErrorBox::create(loss, leaveGame);
+        box->setZ(DeviceZ::loading + 1);
+        box->getpUILayer()->setZ(DeviceZ::loading + 1);
+    });
 }
 
 int play(Options& options) {
@@ -118,6 +148,7 @@ int play(Options& options) {
 
     int code = EXIT_FAILURE;
     if (application().launched()) {
+        watchServer();
         std::optional<ScriptPlayer> script;
         if (!options.script.empty()) script.emplace(std::move(commands), "", picture);
         code = playGame(options.offscreen ? nullptr : surface.get(), options.fast, script ? &*script : nullptr);
@@ -127,7 +158,8 @@ int play(Options& options) {
     director().setRenderer(nullptr);
     U8SDKInterface::setInstance(nullptr);
     setPlatform(nullptr);
-    return code;
+    const std::string unsaved = endServer(practice);
+    return unsaved.empty() ? code : complain(unsaved);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/Network/Limits.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Recharge.h"
 #include "server/player/Supplies.h"
@@ -143,6 +144,25 @@ CMD_CRT_STC_CURRENTGUIDES guides(const Player& player) {
     return info;
 }
 
+void sendSoldiers(Session& session, const std::vector<Soldier>& list, SoldierUpdate kind) {
+    const CMD_SOLR_STC_SOLDIERINFO all = soldiers(list, kind);
+    CMD_SOLR_STC_SOLDIERINFO part = soldiers({}, kind);
+    constexpr size_t kAround = 4;  // bytes that a record takes in a list besides its own, at most
+    size_t size = part.ByteSizeLong();
+    for (const SoldierInfo& soldier : all.soldier_list()) {
+        const size_t more = soldier.ByteSizeLong() + kAround;
+        if (size + more > kLargestBody) {
+            session.push(part);
+            // A second whole list would drop the first; so the rest come as recruits, and the game marks them new.
+            part = soldiers({}, kind == SoldierUpdate::whole ? SoldierUpdate::added : kind);
+            size = part.ByteSizeLong();
+        }
+        *part.add_soldier_list() = soldier;
+        size += more;
+    }
+    session.push(part);
+}
+
 void sendPlayerData(Session& session, const Player& player) {
     session.push(baseInfo(player));
     session.push(abilityOf(player));
@@ -151,7 +171,7 @@ void sendPlayerData(Session& session, const Player& player) {
     session.push(vip(player));
     sendRecharge(session, player);
     session.push(bag(player));
-    session.push(soldiers(player.soldiers, SoldierUpdate::whole));
+    sendSoldiers(session, player.soldiers, SoldierUpdate::whole);
     session.push(equipment(player));
     session.push(skills(player.skills, SkillUpdate::whole));
     session.push(skillPoints(player));

@@ -25,6 +25,9 @@ RuvEntity::CMD_CRT_STC_TalentSKILL talents(const Player& player);
 RuvEntity::CMD_BATTLE_STC_FORMATION formation(const Player& player);
 RuvEntity::CMD_CRT_STC_CURRENTGUIDES guides(const Player& player);
 
+// In as many messages as they need.
+void sendSoldiers(Session& session, const std::vector<Soldier>& list, SoldierUpdate kind);
+
 // All of it, and the sign that it is complete.
 void sendPlayerData(Session& session, const Player& player);
 

@@ -7,6 +7,7 @@
 #include <optional>
 #include <string>
 
+#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "server/login/UpdateService.h"
 #include "server/machinery/Limits.h"
@@ -16,7 +17,7 @@
 constexpr char kHelp[] =
     "practice-server [flags]\n"
     "  --port N         where it listens, on this machine only; 8002 unless given, 0 takes a free one\n"
-    "  --data DIR       where the players are kept; the working folder unless given\n"
+    "  --data DIR       where players and log are kept; the working folder unless given\n"
     "  --resources DIR  the game's tables; beside the program unless given\n"
     "  --updates DIR    a folder of releases that it offers as updates; none unless given\n"
     "  --update-port N  where it does so; 8080 unless given, 0 takes a free one\n"
@@ -61,6 +62,7 @@ int main(int count, char** arguments) {
     engine::files().setWritablePath(flags["--data"]);
     const engine::Ref<server::PracticeServer> practice(new server::PracticeServer(port));
     if (!practice->failure().empty()) return complain(practice->failure());
+    engine::setLogFile(engine::files().writablePath() + "practice/log.txt");
 
     std::optional<server::UpdateService> updates;
     if (const std::string& releases = flags["--updates"]; !releases.empty()) {
@@ -71,6 +73,6 @@ int main(int count, char** arguments) {
 
     std::cout << "Listening on port " << practice->port() << std::endl;
     if (updates) std::cout << "Updates on port " << updates->port() << std::endl;
-    serve(*practice, [] { return true; });
-    return EXIT_SUCCESS;
+    const std::string unsaved = serve(*practice, [] { return true; });
+    return unsaved.empty() ? EXIT_SUCCESS : complain(unsaved);
 }

@@ -1,6 +1,7 @@
 #include "Classes/Network/Frame.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/Network/Limits.h"
 #include "engine/base/Log.h"
@@ -41,26 +42,30 @@ std::optional<Frame> FrameReader::take() {
         const size_t known = std::min(left, kStartSize);
         const auto wrong = static_cast<size_t>(std::mismatch(kStart, kStart + known, head).first - kStart);
         if (wrong < known) {
-            static const char* const names[] = {"Code", "Flag", "Version"};
-            engine::logWarning("Wrong Header %s %d", names[wrong], head[wrong]);
-            at_ += wrong + 1;
+            static const char* const names[] = {"Header Code", "Header Flag", "Header Version"};
+            skip(wrong + 1, names[wrong], head[wrong]);
             continue;
         }
 
         if (left < kLengthEnd) break;
         const uint32_t length = number(head + kStartSize, 2);
         if (length < 4) {
-            engine::logWarning("Wrong Body Length %u", length);
-            at_ += kLengthEnd;
+            skip(kLengthEnd, "Body Length", length);
             continue;
         }
 
         if (left < kLengthEnd + length) break;
         at_ += kLengthEnd + length;
+        isSkipping_ = false;
         return Frame{static_cast<int32_t>(number(head + kLengthEnd, 4)),
                      {reinterpret_cast<const char*>(head) + kHeaderSize, length - 4}};
     }
     return {};
+}
+
+void FrameReader::skip(size_t count, const char* part, uint32_t value) {
+    if (!std::exchange(isSkipping_, true)) engine::logWarning("Wrong %s %u", part, value);
+    at_ += count;
 }
 
 void FrameReader::end() {
@@ -69,6 +74,5 @@ void FrameReader::end() {
         engine::logInfo("Incorrect Body Length for %x %u", number(head + kLengthEnd, 4),
                         number(head + kStartSize, 2) - 4);
     }
-    bytes_.clear();
-    at_ = 0;
+    *this = {};
 }

@@ -14,8 +14,8 @@ struct Frame {
 // The frame's bytes; none when the body is too large.
 std::string packFrame(int32_t code, const std::string& body);
 
-// Cuts a stream into frames. What is no frame is logged and skipped; a byte once refused isn't looked at again, so a
-// frame that follows a stray 86 is lost with it.
+// Cuts a stream into frames. What is no frame is skipped, with one line in the log for all up to the next frame. A byte
+// once refused isn't looked at again, so a frame that follows a stray 86 is lost with it.
 class FrameReader {
 public:
     void feed(const char* bytes, size_t count);
@@ -23,6 +23,9 @@ public:
     void end();                   // the stream broke off; the next byte begins a new one
 
 private:
+    void skip(size_t count, const char* part, uint32_t value);
+
     std::string bytes_;
     size_t at_ = 0;
+    bool isSkipping_ = false;
 };

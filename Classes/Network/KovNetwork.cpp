@@ -23,6 +23,8 @@ static void post(Frame frame) {
     notifications().post(networkNotification(frame.code), packet);
 }
 
+static size_t memoryOf(const Frame& frame) { return sizeof frame + frame.body.size(); }
+
 Ref<KovNetwork>& KovNetwork::instance() {
     // Made first, so that they are still there when the process ends connected.
     scheduler();
@@ -66,8 +68,8 @@ bool KovNetwork::connect(const std::string& host, int port, bool isGameServer) {
     watch(false, 0);
     scheduler().everyFrame(
         this, "recvMessage", [this](float) { recvMessage(); }, Scheduler::Phase::beforeActions);
-    sendThread = std::async(std::launch::async, [this] { sendData(); });
-    recvThread = std::async(std::launch::async, [this] { recvData(); });
+    pSendThread = std::async(std::launch::async, [this] { sendData(); });
+    pRecvThread = std::async(std::launch::async, [this] { recvData(); });
     return true;
 }
 
@@ -79,9 +81,11 @@ void KovNetwork::disconnect() {
 
     // An observer may ask for anything, the next connection or the client's end, so all must be over before they hear.
     vSendQueue.clear();
-    nDue = 0;
+    nDue = nRecvBytes = 0;
     writing.reset();
-    bConnected = bRecvError = bStop = false;
+    reader.end();
+    bConnected = false;
+    bRecvError = bStop = false;
     watch(false, 0);
     scheduler().cancel(this, "recvMessage");
     rest = std::exchange(vRecvQueue, {});
@@ -90,14 +94,15 @@ void KovNetwork::disconnect() {
 
 void KovNetwork::endThreads() {
     {
-        std::lock_guard<std::mutex> lock(sendQueueMutex);
+        std::scoped_lock lock(sendQueueMutex, recvQueueMutex);
         bStop = true;
     }
     sendCondition.notify_one();
-    sendThread.wait_for(kLastWrite);  // a write to a peer that doesn't read would never end by itself
+    recvCondition.notify_one();
+    pSendThread.wait_for(kLastWrite);  // a write to a peer that doesn't read would never end by itself
     pSocket->ShutDown();
-    sendThread.get();
-    recvThread.get();
+    pSendThread.get();
+    pRecvThread.get();
 }
 
 void KovNetwork::deliverRest() {
@@ -119,6 +124,10 @@ bool KovNetwork::sendMessage(const google::protobuf::MessageLite& message, RuvEn
     }
     {
         std::lock_guard<std::mutex> lock(sendQueueMutex);
+        if (vSendQueue.size() >= kMostUnsent) {
+            logWarning("the server doesn't read; %x is not sent", static_cast<unsigned>(code));
+            return false;
+        }
         vSendQueue.push_back({code, std::move(packet.buffer)});
     }
     watch(true, code);
@@ -166,6 +175,8 @@ std::optional<Frame> KovNetwork::takeReceived() {
     if (vRecvQueue.empty()) return {};
     Frame frame = std::move(vRecvQueue.front());
     vRecvQueue.pop_front();
+    nRecvBytes -= memoryOf(frame);
+    recvCondition.notify_one();
     return frame;
 }
 
@@ -193,9 +204,21 @@ bool KovNetwork::sendDataReal(const std::string& bytes) {
     return true;
 }
 
+// False when the connection is closed before there is any.
+bool KovNetwork::awaitRoom() {
+    std::unique_lock<std::mutex> lock(recvQueueMutex);
+    recvCondition.wait(lock, [this] { return bStop || nRecvBytes < kMostReceived; });
+    return nRecvBytes < kMostReceived;
+}
+
+bool KovNetwork::isFull() {
+    std::lock_guard<std::mutex> lock(recvQueueMutex);
+    return nRecvBytes >= kMostReceived;
+}
+
 void KovNetwork::recvData() {
     constexpr int kForever = -1;
-    while (!bRecvError) {
+    while (!bRecvError && awaitRoom()) {
         pSocket->HasInput(kForever);
         recvDataReal();
     }
@@ -204,11 +227,10 @@ void KovNetwork::recvData() {
 // Takes what has arrived off the wire, and never waits for more.
 void KovNetwork::recvDataReal() {
     std::lock_guard<std::mutex> reading(readMutex);
-    if (bRecvError || !pSocket->HasInput()) return;
+    if (bRecvError || isFull() || !pSocket->HasInput()) return;
     char bytes[65536];
     const int count = pSocket->RecvData(bytes, sizeof bytes);
     if (count <= 0) {
-        reader.end();
         bRecvError = true;
         return;
     }
@@ -220,6 +242,7 @@ void KovNetwork::recvDataReal() {
         localtime_r(&now, &time);
         logInfo("recv %x %02d:%02d:%02d", static_cast<unsigned>(frame->code), time.tm_hour, time.tm_min, time.tm_sec);
         std::lock_guard<std::mutex> lock(recvQueueMutex);
+        nRecvBytes += memoryOf(*frame);
         vRecvQueue.push_back(std::move(*frame));
     }
 }

@@ -18,8 +18,9 @@
 std::string networkNotification(int32_t code);
 
 // The game's one connection, to the login server or to a gateway. A thread writes, a thread reads; each frame hands at
-// most one packet to its observers. The end of a connection is posted as "network_disconnected"; if it was lost rather
-// than closed, "network_connection_error" follows.
+// most one packet to its observers; while too many wait, no more is read, which holds the server back. The end of a
+// connection is posted as "network_disconnected"; if it was lost rather than closed, "network_connection_error"
+// follows.
 class KovNetwork : public engine::Object {
 public:
     static KovNetwork* sharedInstance();
@@ -65,6 +66,8 @@ private:
     std::optional<Frame> takeReceived();
     void sendData();
     bool sendDataReal(const std::string& bytes);
+    bool awaitRoom();
+    bool isFull();
     void recvData();
     void recvDataReal();
 
@@ -74,21 +77,23 @@ private:
     int nLastMsgcode = 0;
 
     bool bConnected = false;
+    std::atomic<bool> bStop{false};  // set under both queues' mutexes, so that neither thread sleeps through it
     std::unique_ptr<TCPClientSocket> pSocket;
-    std::future<void> sendThread, recvThread;
+    std::future<void> pSendThread, pRecvThread;
     std::optional<std::deque<Frame>> rest;  // of a closed connection, until all have heard of its end
 
-    std::mutex sendQueueMutex;  // guards these five
+    std::mutex sendQueueMutex;  // guards these four
     std::condition_variable sendCondition;
     std::deque<Outgoing> vSendQueue;
     size_t nDue = 0;  // of the queue: those whose frame has come
     std::optional<engine::PendingWork> writing;
-    bool bStop = false;
 
     std::mutex readMutex;  // guards the reader, and reading from the socket
     FrameReader reader;
     std::atomic<bool> bRecvError{false};
 
-    std::mutex recvQueueMutex;
+    std::mutex recvQueueMutex;  // guards these three
+    std::condition_variable recvCondition;
     std::deque<Frame> vRecvQueue;
+    size_t nRecvBytes = 0;  // that the queue holds
 };

@@ -23,4 +23,5 @@ public:
 
     int32_t nMsgcode = 0;
     std::string buffer;
+    bool isDamaged = false;  // as one of its observers has found
 };

@@ -52,6 +52,10 @@ static void showSpinner(bool show) {
     if (screen.spinner) screen.spinner(show);
 }
 
+static void showError(int result) {
+    if (screen.error) screen.error(result);
+}
+
 bool goesWithoutCode(int32_t request) {
     return std::find(std::begin(requestsWithoutCode), std::end(requestsWithoutCode), request) !=
            std::end(requestsWithoutCode);
@@ -85,12 +89,13 @@ std::optional<int32_t> resultIn(const std::string& body) {
     return plain.returncode();
 }
 
-Reading read(const Answer& answer, const KovNetworkMessage& packet) {
+Reading read(const Answer& answer, KovNetworkMessage& packet) {
     Reading reading;
     if (!answer.type) return reading;
     reading.message.reset(answer.type->New());
     if (!reading.message->ParsePartialFromString(packet.buffer)) {
-        logWarning("damaged message %x", static_cast<unsigned>(packet.nMsgcode));
+        if (!std::exchange(packet.isDamaged, true))
+            logWarning("damaged message %x", static_cast<unsigned>(packet.nMsgcode));
         reading.verdict = Verdict::damaged;
     } else if (answer.hasResult) {
         const std::optional<int32_t> result = resultIn(packet.buffer);
@@ -105,7 +110,7 @@ void tell(const Answer& answer, const Reading& reading) {
     if (reading.verdict == Verdict::accepted && answer.accepted) answer.accepted(message);
     if (reading.verdict != Verdict::refused) return;
     if (answer.refused && answer.refused(reading.result, message)) return;
-    if (screen.error) screen.error(reading.result);
+    showError(reading.result);
 }
 
 Answer arrival(MsgCode code, std::function<void()> arrived) {
@@ -115,11 +120,11 @@ Answer arrival(MsgCode code, std::function<void()> arrived) {
     return answer;
 }
 
-using Hear = std::function<void(const KovNetworkMessage&)>;
+using Hear = std::function<void(KovNetworkMessage&)>;
 
 void hear(Object* listener, int32_t code, Hear call) {
     notifications().observe(listener, networkNotification(code), [call = std::move(call)](Object* packet) {
-        call(*static_cast<const KovNetworkMessage*>(packet));
+        call(*static_cast<KovNetworkMessage*>(packet));
     });
 }
 
@@ -136,8 +141,7 @@ public:
 
     static void begin(const Ref<Wait>& wait) {
         for (const Answer& answer : wait->answers_) {
-            hear(wait, answer.code,
-                 [wait, &answer](const KovNetworkMessage& packet) { wait->receive(answer, packet); });
+            hear(wait, answer.code, [wait, &answer](KovNetworkMessage& packet) { wait->receive(answer, packet); });
         }
         notifications().observe(wait, "network_disconnected", [wait](Object*) { wait->end(); });
         waits().push_back(wait);
@@ -167,7 +171,7 @@ private:
         if (std::exchange(endsSpinner_, false)) showSpinner(false);
     }
 
-    void receive(const Answer& answer, const KovNetworkMessage& packet) {
+    void receive(const Answer& answer, KovNetworkMessage& packet) {
         const Reading reading = read(answer, packet);
         const bool accepted = reading.verdict == Verdict::accepted;
         if (accepted && !answer.accepted) return;
@@ -175,7 +179,9 @@ private:
         const Ref<Object> owner(owner_.get());
         if (accepted && keepsSpinner_ && owner) endsSpinner_ = false;
         end();
-        if (owner) tell(answer, reading);
+        if (!owner) return;
+        if (packet.isDamaged) showError(Fail);  // also one that only a lasting observer has read
+        tell(answer, reading);
     }
 
     Weak<Object> owner_;
@@ -205,8 +211,7 @@ bool Request::send() {
 
 void observe(Object* owner, Answer answer) {
     const int32_t code = answer.code;
-    hear(owner, code,
-         [answer = std::move(answer)](const KovNetworkMessage& packet) { tell(answer, read(answer, packet)); });
+    hear(owner, code, [answer = std::move(answer)](KovNetworkMessage& packet) { tell(answer, read(answer, packet)); });
 }
 
 void observe(Object* owner, MsgCode code, std::function<void()> arrived) {

@@ -18,7 +18,7 @@ void setRequestScreen(RequestScreen screen);
 //
 // The first answer to arrive ends the wait and takes the spinner away; so does the end of the connection. Sending the
 // same kind of request again replaces the wait. When its owner has gone nobody is called, yet the spinner goes all the
-// same.
+// same. A damaged answer goes to the error display, and to nobody who would read it.
 class [[nodiscard]] Request {
 public:
     Request(engine::Object* owner, int32_t code, std::unique_ptr<Answer::Message> message);
@@ -33,6 +33,12 @@ public:
 
     // An answer that says all by arriving; its body isn't read.
     Request& answer(RuvEntity::MsgCode code, std::function<void()> arrived);
+
+    // An answer that a lasting observer deals with, asked for or not. Here it only ends the wait.
+    template <class Reply>
+    Request& awaiting() {
+        return answer<Reply>(Ignore(), Silently());
+    }
 
     // A message that ends the wait only when it refuses: what was asked for comes with another.
     template <class Reply, class Refused = ShowError>

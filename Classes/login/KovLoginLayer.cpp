@@ -64,8 +64,7 @@ void KovLoginLayer::onEnter() {
     notifications().observe(this, "network_disconnected", [this](Object*) { opensZoneLayer_ = false; });
     notifications().observe(this, "GameAfterVerify",
                             [this](Object* result) { onLoginAfterVerify(*static_cast<const U8LoginResult*>(result)); });
-    observe<RuvEntity::CMD_LG_LTC_NOTICE>(
-        this, [](const auto& notice) { KovLoginNoticeLayer::show(notice.tittle(), notice.content()); });
+    observe<RuvEntity::CMD_LG_LTC_NOTICE>(this, onShowNotice);
 
     if (scenes().getbSpecialSwitchAccaut())
         logInfo("the player changes accounts; the channel's answer is on its way");
@@ -149,6 +148,10 @@ void KovLoginLayer::connectServer() {
     if (manager().connectLoginServer(true)) manager().onLogin_Req();
 }
 
+void KovLoginLayer::onShowNotice(const RuvEntity::CMD_LG_LTC_NOTICE& notice) {
+    KovLoginNoticeLayer::show(notice.tittle(), notice.content());
+}
+
 // --- the buttons ---
 
 void KovLoginLayer::onAccountMenuClick() {
@@ -170,6 +173,10 @@ void KovLoginLayer::onLoginGameMenuClick() {
     const bool isLoggedIn = !data.getsToken().empty(), isClosed = data.getnServerState() == ServerState::closed;
     play(isLoggedIn && data.hasGateway() && !isClosed ? UiSound::ok : UiSound::refuse);
     if (!isLoggedIn) return showSDKLogin();
+    if (!data.hasGateway() && !manager().hasServerList()) {
+        manager().onServerList_Req();
+        return;
+    }
     if (!data.hasGateway()) return features().toast(text("LOGIN_SELECT_SERVER"));
     if (isClosed) return features().toast(whyClosed(data.getsServerInfo(), data.getsTips()));
 

@@ -5,6 +5,9 @@
 namespace engine {
 class Label;
 }
+namespace RuvEntity {
+class CMD_LG_LTC_NOTICE;
+}
 class KovLoginData;
 
 // The first scene: the channel says who the player is, the update runs, the login server names the game servers, and
@@ -33,6 +36,7 @@ private:
     void onLoginAfterVerify(const U8LoginResult& result);
     void onVersionUpdateEnd();
     void connectServer();
+    static void onShowNotice(const RuvEntity::CMD_LG_LTC_NOTICE& notice);
 
     void onAccountMenuClick();
     void onZoneMenuClick();

@@ -37,8 +37,8 @@ std::string KovLoginManager::getAppCode() { return GetAppID(); }
 std::string KovLoginManager::getPlatIid() { return GetAppID(); }
 std::string KovLoginManager::getClientOS() { return GetAppVersionName(); }
 
-// Answers on this road come in several messages, and the first one ends the watch over the request. Without this a
-// server that fell silent after it would leave the player behind a spinner for ever.
+// Answers on this road come in several messages, and any packet ends the watch over the request. Without this a server
+// that fell silent after one would leave the player behind shut doors for ever.
 void KovLoginManager::awaitRest(int32_t request) {
     stopAwaiting();
     scheduler().once(this, kRest, kPatience, [this, request] { onLogout(text("System_Warning_4", request)); });
@@ -111,7 +111,12 @@ bool KovLoginManager::onServerList_Req() {
     list.set_account(loginData_.getsAccount());
     list.set_packname(GetAppID());
     list.set_version(GetAppVersionName());
-    return ask(request(this, list).answer(LG_LTC_LATESTLOGININFO, [] {}));  // which follows the list
+    const auto ended = [this] {
+        isAsking_ = false;
+        stopAwaiting();
+    };
+    // The history follows the list. Both have lasting observers; the list ends the wait only when it is damaged.
+    return ask(request(this, list).refusal<CMD_LG_LTC_SERVERLIST>().answer(LG_LTC_LATESTLOGININFO, ended));
 }
 
 void KovLoginManager::clearZoneDataGroup() {
@@ -134,6 +139,7 @@ static KovZoneData zoneOf(const ServerInfo& server) {
 
 void KovLoginManager::onServerList_Res(const CMD_LG_LTC_SERVERLIST& list) {
     if (isAsking_) awaitRest(LG_CTL_SERVERLIST);
+    listing_ = Listing::pages;
     clearZoneDataGroup();
     for (const PageInfo& page : list.pages()) {
         KovZoneDataGroup& group = pages_.emplace_back();
@@ -153,6 +159,7 @@ static bool isOffered(int state) {
 void KovLoginManager::onServerHistoryList_Res(const CMD_LG_LTC_LATESTLOGININFO& latest) {
     isAsking_ = false;
     stopAwaiting();
+    if (listing_ == Listing::pages) listing_ = Listing::complete;
 
     // The last one wins: of two pages that list one number, and of the servers on offer.
     std::map<int, const KovZoneData*> zones;

@@ -35,6 +35,7 @@ public:
     bool onLogin_Req();
     bool onServerList_Req();
 
+    bool hasServerList() const { return listing_ == Listing::complete; }
     const std::vector<KovZoneDataGroup>& getvZoneList() const { return pages_; }
     const KovZoneHistoryGroup* getpHistoryData() const { return &history_; }
     static std::string getZoneStateImage(int state);  // "" for a state without one
@@ -60,6 +61,9 @@ private:
         complete,
     };
 
+    // How much of the list of servers has come; the player's history is its second half.
+    enum class Listing { none, pages, complete };
+
     void begin() override;
     void awaitRest(int32_t request);
     void stopAwaiting();
@@ -75,6 +79,7 @@ private:
     void observeGateway();
     void identify(RuvEntity::CMD_LG_CTG_LOGIN& login) const;
     void onLoginGameServer_Res();
+    void onSendInfoFinish();
     void onRoleState(int status);
     void onLoadCCSceneRes();
     void onDisConnectEvent(int reason);
@@ -84,5 +89,6 @@ private:
     std::vector<KovZoneDataGroup> pages_;
     KovZoneHistoryGroup history_;
     bool isAsking_ = false;  // the login server owes an answer
+    Listing listing_ = Listing::none;
     Admission admission_ = Admission::none;
 };

@@ -20,7 +20,6 @@ constexpr float kDoorsOpen = 0.5f;  // seconds; a toast would fade behind them
 
 void KovLoginManager::observeGateway() {
     const auto refused = [this](int result, const auto&) {
-        scenes().setbIsReConnecting(false);
         onLogout(text("System_Warning_3", result));
         return true;
     };
@@ -34,10 +33,7 @@ void KovLoginManager::observeGateway() {
     observe<CMD_CRT_STC_STATUS>(
         this, [this](const auto&) { onRoleState(Success); }, otherStatus);
     observe<CMD_CRT_STC_CREATE>(this, created, Silently());
-    observe(this, CRT_STC_SendInfoFinish, [this] {
-        if (admission_ == Admission::known) admission_ = Admission::complete;
-        stopAwaiting();
-    });
+    observe(this, CRT_STC_SendInfoFinish, [this] { onSendInfoFinish(); });
     observe<CMD_LG_GTC_CLOSECONNECTION>(this, [this](const auto& notice) { onDisConnectEvent(notice.reason()); });
 }
 
@@ -76,6 +72,7 @@ bool KovLoginManager::onLoginGameServer_Req() {
     login.set_reconnect(false);
     logInfo("KovLoginManager::onLoginGameServer_Req");
     saveAccount();
+    awaitRest(LG_CTG_LOGIN);
     return request(this, login).answer(CRT_STC_STATUS, [] {}).send();  // which follows the gateway's own answer
 }
 
@@ -83,14 +80,25 @@ bool KovLoginManager::onLoginGameServer_Req() {
 bool KovLoginManager::reconnect(CMD_LG_CTG_LOGIN& login) {
     if (admission_ == Admission::none || !connectGameServer()) return false;
     identify(login);
+    awaitRest(LG_CTG_LOGIN);
     return true;
 }
 
-void KovLoginManager::onLoginGameServer_Res() {
-    if (admission_ != Admission::complete) awaitRest(LG_CTG_LOGIN);
+static void endReconnect() {
     if (!scenes().getbIsReConnecting()) return;
     scenes().setbIsReConnecting(false);
     scenes().SetWaitNetLayer(false);
+}
+
+void KovLoginManager::onLoginGameServer_Res() {
+    admission_ == Admission::complete ? stopAwaiting() : awaitRest(LG_CTG_LOGIN);
+    endReconnect();
+}
+
+void KovLoginManager::onSendInfoFinish() {
+    if (admission_ == Admission::known) admission_ = Admission::complete;
+    stopAwaiting();
+    endReconnect();  // who gets his data is in, whatever became of the gateway's answer
 }
 
 void KovLoginManager::onRoleState(int status) {

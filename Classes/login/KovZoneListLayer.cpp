@@ -31,6 +31,9 @@ constexpr Point kBadgeFromCorner{-8, -21};  // within the cell: the list would c
 KovZoneListLayer* KovZoneListLayer::create() { return make<KovZoneListLayer>(); }
 
 bool KovZoneListLayer::init() {
+    const KovLoginManager& manager = *KovLoginManager::getInstance();
+    pages_ = manager.getvZoneList();
+    history_ = manager.getpHistoryData()->getvZoneList();
     pMaskLayer = createMask(true);
     pMaskLayer->listenToTouches({[](Touch&) { return true; }, {}, {}, {}, true});
     scenes().getpDeviceLayer()->addChild(pMaskLayer, DeviceZ::panel);
@@ -65,25 +68,7 @@ static ScrollView* placeList(Node* parent, Point at, Size view, float height) {
     return list;
 }
 
-void KovZoneListLayer::setTabLayer(Node* background) {
-    const KovLoginManager& manager = *KovLoginManager::getInstance();
-    const auto& pages = manager.getvZoneList();
-    const float height = kTabStep * static_cast<float>(pages.size() + 1);
-    ScrollView* const list = placeList(background, kTabsAt, kTabs, height);
-
-    float top = height;
-    const auto add = [&](const std::string& name, const Zones& zones, bool mayOpen) {
-        KovMovableSprite* const tab = createTab(name, zones);
-        place(list->container(), tab, {{kTabX, top}, {0, 1}});
-        top -= kTabStep;
-        if (mayOpen && !tab_) selectedTab(tab, zones);
-    };
-    const Zones& known = manager.getpHistoryData()->getvZoneList();
-    add(text("LOGIN_ZoneHistory"), known, !known.empty());
-    for (const KovZoneDataGroup& page : pages) add(page.getsTabName(), page.getvZoneList(), true);
-}
-
-KovMovableSprite* KovZoneListLayer::createTab(const std::string& name, const Zones& zones) {
+static KovMovableSprite* createTab(const std::string& name) {
     const auto look = [&](const char* frame, Color color) {
         Sprite* const picture = createPicture(frame);
         fitWidth(placeLabel(picture, name, {kTabSize, color}, middle()), kRoomOnTab);
@@ -91,11 +76,36 @@ KovMovableSprite* KovZoneListLayer::createTab(const std::string& name, const Zon
     };
     KovMovableSprite* const tab = KovMovableSprite::create();
     tab->setImage(look("Login_SL_Tab_N.png", {255, 255, 255}), look("Login_SL_Tab_S.png", kDarkBrown));
-    tab->setClickEvent(this, [this, tab, zones] {
-        play(UiSound::tab);
-        selectedTab(tab, zones);
-    });
     return tab;
+}
+
+void KovZoneListLayer::setTabLayer(Node* background) {
+    const float height = kTabStep * static_cast<float>(pages_.size() + 1);
+    ScrollView* const list = placeList(background, kTabsAt, kTabs, height);
+    const auto add = [&](const std::string& name, size_t row) {
+        KovMovableSprite* const tab = createTab(name);
+        place(list->container(), tab, {{kTabX, height - kTabStep * static_cast<float>(row)}, {0, 1}});
+        return tab;
+    };
+
+    KovMovableSprite* const first = add(text("LOGIN_ZoneHistory"), 0);
+    first->setClickEvent(this, [this, first] { onHistoryTabClick(first); });
+    if (!history_.empty()) selectedTab(first, history_);
+    for (size_t page = 0; page < pages_.size(); ++page) {
+        KovMovableSprite* const tab = add(pages_[page].getsTabName(), page + 1);
+        tab->setClickEvent(this, [this, tab, page] { onOtherTabClick(tab, page); });
+        if (!tab_) selectedTab(tab, pages_[page].getvZoneList());
+    }
+}
+
+void KovZoneListLayer::onHistoryTabClick(KovMovableSprite* tab) {
+    play(UiSound::tab);
+    selectedTab(tab, history_);
+}
+
+void KovZoneListLayer::onOtherTabClick(KovMovableSprite* tab, size_t page) {
+    play(UiSound::tab);
+    selectedTab(tab, pages_[page].getvZoneList());
 }
 
 void KovZoneListLayer::selectedTab(KovMovableSprite* tab, const Zones& zones) {

@@ -22,12 +22,17 @@ private:
 
     void initBG();
     void setTabLayer(engine::Node* background);
-    KovMovableSprite* createTab(const std::string& name, const Zones& zones);
+    void onHistoryTabClick(KovMovableSprite* tab);
+    void onOtherTabClick(KovMovableSprite* tab, size_t page);
     void selectedTab(KovMovableSprite* tab, const Zones& zones);
     void setServerLayer(const Zones& zones);
     void placeServer(const KovZoneData& zone, engine::Point at);
     void onServerClick(const KovZoneData& zone);
     void onCloseClick();
+
+    // Copies, for a new list may come while this one is shown.
+    std::vector<KovZoneDataGroup> pages_;
+    Zones history_;
 
     engine::Ref<KovMovableSprite> tab_;  // the open one
     engine::Ref<engine::ScrollView> servers_;

@@ -66,7 +66,7 @@ bool KovMainScene::init() {
     setWealthVisible(false);
 
     notifications().observe(this, "MSG_CHAT_ClickOut", [this](Object*) { onCloseChatLayer(); });
-    notifications().observe(this, "MSG_CHAT_PChatIconPush", [this](Object*) { chatButton_->update(); });
+    notifications().observe(this, "MSG_CHAT_PChatIconPush", [this](Object*) { onRecvPChatIcon(); });
     return KovBaseScene::init(KovLayerIndex::mainScene);
 }
 

@@ -29,6 +29,7 @@ private:
     ~KovMainScene() override;
 
     void onCloseChatLayer();
+    void onRecvPChatIcon() { chatButton_->update(); }
 
     engine::Ref<MainMenu> menu_;
     engine::Ref<engine::Node> head_, wealth_, return_, chat_;  // each a corner of the screen

@@ -22,7 +22,7 @@ static std::vector<std::string> filesOfMainScene() {
     return files;
 }
 
-static void showMainScene() {
+void onLoadMainSceneRes() {
     scenes().SetWaitNetLayer(false);
     KovMainScene* const scene = KovMainScene::create();
     scenes().switchScene(scene);
@@ -35,7 +35,7 @@ static void openMainScene() {
     const bool isNew = scenes().getCurrentSceneIndex() == KovLayerIndex::commanderScene;
     scenes().setvOldResList(scenes().getvNewResList());
     scenes().setvNewResList(filesOfMainScene());
-    scenes().StartLoading(KovProtagonistManager::sharedInstance(), showMainScene, scenes().getvNewResList(), true,
+    scenes().StartLoading(KovProtagonistManager::sharedInstance(), onLoadMainSceneRes, scenes().getvNewResList(), true,
                           isNew);
 }
 

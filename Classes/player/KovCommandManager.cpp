@@ -34,7 +34,12 @@ void KovCommandManager::init() {
     observe<CMD_CRT_STC_SKILL>(this, [this](const auto& message) { onSkillEvent(message); });
     observe<CMD_CRT_STC_TalentSKILL>(this, [this](const auto& message) { onTalentSkillEvent(message); });
     observe<CMD_CRT_STC_SKILL_POINT>(this, [this](const auto& message) { onCMDSkillPointUp_Res(message); });
-    observe(this, GLOB_STC_NEWDAY, [this] { nTacticalResetCount = pointPurchases_ = 0; });
+    observe<CMD_CRT_STC_UpSkillLevel>(
+        this, [this](const auto&) { onCMDSkillUp_Res(); },
+        [this](int result, const auto&) { return explainSkillRefusal(result); });
+    observe<CMD_CRT_STC_UpTalentSkillLevel>(this, [](const auto&) { onCMDTalentSkillUp_Res(); });
+    observe<CMD_CRT_STC_ResetTalentPoint>(this, [](const auto&) { onCMDTalentSkillReset_Res(); });
+    observe(this, GLOB_STC_NEWDAY, [this] { onNewDay_Event(); });
     KovEquipManager::sharedInstance();  // has to hear the server from now on
 
     KovSkillManager::sharedInstance()->initCommanderSkills();
@@ -48,49 +53,55 @@ void KovCommandManager::init() {
     }
 }
 
+void KovCommandManager::onNewDay_Event() { nTacticalResetCount = pointPurchases_ = 0; }
+
 // --- raising skills ---
 
 void KovCommandManager::onCMDSkillUp_Req(int templateId) {
     CMD_CRT_CTS_UpSkillLevel message;
     message.set_template_id(templateId);
-    const auto raised = [templateId](const auto&) {
-        features().toast(text("CMAD_SKILL_Success"));
-        notifications().post("MSG_CMD_ScienceSkillUp", Value::create(Value::List{Value::create(templateId)}));
-    };
-    const auto refused = [this, templateId](int result, const auto&) {
-        // A template names the commander's level at which it can be reached, so it is the next one that he lacks.
-        const KovScienceSkill* const skill = GetScienceSkillByTempleteId(templateId);
-        const KovScienceTempSkill* const next = skill ? skill->getpNextTempSkill() : nullptr;
-        if (result == Character_LessSkillPoint) {
-            onShowBuyPointBox(text("CMAD_SKILLPOINTLack"));
-        } else if (result == Character_MaxSkillLevel && next) {
-            features().toast(text("CMAD_SKILL_Level_Limit", next->getnUpgradeLevel()));
-        } else {
-            return false;
-        }
-        return true;
-    };
-    request(this, message).answer<CMD_CRT_STC_UpSkillLevel>(raised, refused).send();
+    if (request(this, message).awaiting<CMD_CRT_STC_UpSkillLevel>().send()) pendingSkill_ = templateId;
+}
+
+void KovCommandManager::onCMDSkillUp_Res() const {
+    features().toast(text("CMAD_SKILL_Success"));
+    notifications().post("MSG_CMD_ScienceSkillUp", Value::create(Value::List{Value::create(pendingSkill_)}));
+}
+
+bool KovCommandManager::explainSkillRefusal(int result) {
+    // A template names the commander's level at which it can be reached, so it is the next one that he lacks.
+    const KovScienceSkill* const skill = GetScienceSkillByTempleteId(pendingSkill_);
+    const KovScienceTempSkill* const next = skill ? skill->getpNextTempSkill() : nullptr;
+    if (result == Character_LessSkillPoint) {
+        onShowBuyPointBox(text("CMAD_SKILLPOINTLack"));
+    } else if (result == Character_MaxSkillLevel && next) {
+        features().toast(text("CMAD_SKILL_Level_Limit", next->getnUpgradeLevel()));
+    } else {
+        return false;
+    }
+    return true;
 }
 
 void KovCommandManager::onCMDTalentSkillUp_Req(int templateId) {
     CMD_CRT_CTS_UpTalentSkillLevel message;
     message.set_template_id(templateId);
-    const auto raised = [](const auto&) { features().toast(text("CMAD_TRATICAL_Success")); };
-    request(this, message).answer<CMD_CRT_STC_UpTalentSkillLevel>(raised).send();
+    request(this, message).awaiting<CMD_CRT_STC_UpTalentSkillLevel>().send();
 }
+
+void KovCommandManager::onCMDTalentSkillUp_Res() { features().toast(text("CMAD_TRATICAL_Success")); }
 
 void KovCommandManager::onCMDTalentSkillReset_Req() {
     logInfo("KovCommandManager::onCMDTalentSkillReset_Req");
-    const auto reset = [](const auto&) {
-        notifications().post("MSG_CMD_PANEL_REFRESH");
-        features().toast(text("CMAD_TRATICAL_RESET_SUCCESS"));
-    };
-    request(this, CMD_CRT_CTS_ResetTalentPoint()).answer<CMD_CRT_STC_ResetTalentPoint>(reset).send();
+    request(this, CMD_CRT_CTS_ResetTalentPoint()).awaiting<CMD_CRT_STC_ResetTalentPoint>().send();
+}
+
+void KovCommandManager::onCMDTalentSkillReset_Res() {
+    notifications().post("MSG_CMD_PANEL_REFRESH");
+    features().toast(text("CMAD_TRATICAL_RESET_SUCCESS"));
 }
 
 int KovCommandManager::getGoldByCount_Tactical() const {
-    return std::max(resetPrices_.price(nTacticalResetCount + 1), 0);
+    return std::max(resetPrices_.priceAfter(nTacticalResetCount), 0);
 }
 
 // --- skill points ---
@@ -103,7 +114,7 @@ void KovCommandManager::onCMDSkillPointUp_Res(const CMD_CRT_STC_SKILL_POINT& mes
     notifications().post("MSG_CMD_ScienceSkillPoint");
 }
 
-int KovCommandManager::getGoldToBuySkill() const { return pointPrices_.price(pointPurchases_ + 1); }
+int KovCommandManager::getGoldToBuySkill() const { return pointPrices_.priceAfter(pointPurchases_); }
 
 void KovCommandManager::onShowBuyPointBox(const std::string& prefix) {
     const int points = KovJsonManager::getGlobalConfig("BuySkillPointCount").i();
@@ -120,9 +131,10 @@ void KovCommandManager::onCMDSkillPointUp_Req() { request(this, CMD_CRT_CTS_SKIL
 // --- levels ---
 
 int KovCommandManager::getCurLevelMaxExp(int level) const {
-    const int *total = lookUp(experience_, level), *before = lookUp(experience_, level - 1);
+    const int* total = lookUp(experience_, level);
     if (!total || level == getCommandMaxLevel()) return 0;
     if (level == 1) return *total;
+    const int* before = lookUp(experience_, level - 1);
     return before ? *total - *before : 0;
 }
 
@@ -131,16 +143,16 @@ int KovCommandManager::getCurrentSoldierMaxLevel() const { return lookUp(soldier
 
 // --- forms ---
 
-int KovCommandManager::GetCTempIdFromCType(CommanderFormType form, int gender) {
+int KovCommandManager::GetCTempIdFromCType(CommanderFormType form, KovGender gender) {
     constexpr int kMale[] = {1000, 1004, 1002, 1006};  // the next id is the female one
     if (!CommanderFormType_IsValid(form)) return 0;
-    return gender == 1 ? kMale[form] : kMale[form] + 1;
+    return gender == KovGender::male ? kMale[form] : kMale[form] + 1;
 }
 
 CommanderFormType KovCommandManager::GetCTypeFromCTempId(int templateId) {
     const CmadBaseCommander* const own = commander().getpBaseData();
     for (const CommanderFormType form : {LIFE_SKY, MACHINE_GROUND, MACHINE_SKY}) {
-        if (templateId == GetCTempIdFromCType(form, own ? own->getnGender() : 0)) return form;
+        if (templateId == GetCTempIdFromCType(form, own ? own->getnGender() : KovGender::female)) return form;
     }
     return LIFE_GROUND;
 }

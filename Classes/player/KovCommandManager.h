@@ -40,9 +40,9 @@ public:
     int getCurrentSoldierMaxLevel() const;           // 0 where the table lacks it
     int getSoldierMaxLevelByLevel(int level) const;  // -1 there
 
-    // --- forms: each has a commander template for either gender, 1 is male ---
-    static int GetCTempIdFromCType(RuvEntity::CommanderFormType form, int gender);  // 0 for an unknown form
-    static RuvEntity::CommanderFormType GetCTypeFromCTempId(int templateId);        // of the player's own commander
+    // --- forms: each has a commander template for either gender ---
+    static int GetCTempIdFromCType(RuvEntity::CommanderFormType form, KovGender gender);  // 0 for an unknown form
+    static RuvEntity::CommanderFormType GetCTypeFromCTempId(int templateId);  // of the player's own commander
 
     std::string GetNickNameFromRandom() const;
 
@@ -52,8 +52,14 @@ public:
     KOV_PROPERTY(bool, bCommandPoint)  // some piece can be advanced
 
 private:
+    void onCMDSkillUp_Res() const;
+    bool explainSkillRefusal(int result);  // false leaves it to the error display
+    static void onCMDTalentSkillUp_Res();
+    static void onCMDTalentSkillReset_Res();
     void onCMDSkillPointUp_Res(const RuvEntity::CMD_CRT_STC_SKILL_POINT& message);
+    void onNewDay_Event();
 
+    int pendingSkill_ = 0;  // that was asked for last; the answer doesn't name it
     Regeneration skillPoints_;
     int pointPurchases_ = 0;  // today
     PriceLadder pointPrices_, resetPrices_;

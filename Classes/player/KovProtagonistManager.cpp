@@ -19,20 +19,15 @@ using namespace RuvEntity;
 constexpr int kFirstForm = 1000;  // of a commander of whom the server hasn't told yet
 
 void KovProtagonistManager::begin() {
-    observe<CMD_CRT_STC_STATUS>(this, Ignore(), [](int status, const auto&) {
-        if (status != Character_NotHave) scenes().uncover();  // no player's data comes that would open the doors
-        return false;
-    });
+    observe<CMD_CRT_STC_STATUS>(this, Ignore(),
+                                [](int status, const auto&) { return ccCharacterEvent(status), false; });
     observe<CMD_CRT_STC_BASEINFO>(this, [this](const auto& message) { ccCharacterAttEvent(message); });
-    observe<CMD_CRT_STC_ABILITYINFO>(this, [this](const auto& message) {
-        GetCommander()->setValue(message);
-        notifications().post("MSG_CMD_PANEL_REFRESH");
-    });
+    observe<CMD_CRT_STC_ABILITYINFO>(this, [this](const auto& message) { ccCommanderAttEvent(message); });
     observe<CMD_CRT_STC_UPDATEBASE>(this, [this](const auto& message) { onUpdateBase(message); });
     observe<CMD_RESOURCE_STC_INFO>(this, [this](const auto& message) { onResourcesEvent(message); });
-    observe<CMD_STAMINA_STC_SENDSTAMINAINFO>(this, [this](const auto& message) { stamina_.update(message); });
     observe(this, CRT_STC_SendInfoFinish, [this] { ccJumpMainScence(); });
     observeSoldiers();
+    observeStamina();
 }
 
 // --- the commander ---
@@ -50,6 +45,10 @@ KovUnitData* KovProtagonistManager::GetUnitDataByInstanceId(const std::string& g
     return GetArmsByInstanceId(guid);
 }
 
+void KovProtagonistManager::ccCharacterEvent(int refusal) {
+    if (refusal != Character_NotHave) scenes().uncover();  // no player's data comes that would open the doors
+}
+
 void KovProtagonistManager::ccCharacterAttEvent(const CMD_CRT_STC_BASEINFO& message) {
     KovCommander& commander = *GetCommander();
     commander.setsInstanceID(message.guid());
@@ -59,6 +58,11 @@ void KovProtagonistManager::ccCharacterAttEvent(const CMD_CRT_STC_BASEINFO& mess
     commander.setnExp(message.exp());
     commander.setnCurLvMaxExp(message.maxexp());
     notifications().post("MSG_CMD_GetData");
+}
+
+void KovProtagonistManager::ccCommanderAttEvent(const CMD_CRT_STC_ABILITYINFO& message) {
+    GetCommander()->setValue(message);
+    notifications().post("MSG_CMD_PANEL_REFRESH");
 }
 
 void KovProtagonistManager::onUpdateBase(const CMD_CRT_STC_UPDATEBASE& message) {

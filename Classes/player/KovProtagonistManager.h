@@ -11,9 +11,14 @@
 #include "Classes/player/units/UnitTables.h"
 
 namespace RuvEntity {
+class CMD_CRT_STC_ABILITYINFO;
 class CMD_CRT_STC_BASEINFO;
 class CMD_CRT_STC_UPDATEBASE;
 class CMD_RESOURCE_STC_INFO;
+class CMD_SOLR_STC_DELETESOLDIER;
+class CMD_SOLR_STC_UPDATEEXP;
+class CMD_SOLR_STC_UPDATE_OTHER_STATUS;
+class CMD_STAMINA_STC_SENDSTAMINAINFO;
 }  // namespace RuvEntity
 
 // The player: commander, money and stamina, and by their subjects the army and the tables that everything about units
@@ -47,12 +52,27 @@ public:
 
 private:
     void begin() override;
-    void observeSoldiers();
+    static void ccCharacterEvent(int refusal);
     void ccCharacterAttEvent(const RuvEntity::CMD_CRT_STC_BASEINFO& message);
+    void ccCommanderAttEvent(const RuvEntity::CMD_CRT_STC_ABILITYINFO& message);
     void onUpdateBase(const RuvEntity::CMD_CRT_STC_UPDATEBASE& message);
     void setLevel(int level);
     void onResourcesEvent(const RuvEntity::CMD_RESOURCE_STC_INFO& message);
     void ccJumpMainScence();
+
+    void observeSoldiers();
+    void onSoldierEXPUpdate(const RuvEntity::CMD_SOLR_STC_UPDATEEXP& message);
+    void onSoldierStatusUpdate(const RuvEntity::CMD_SOLR_STC_UPDATE_OTHER_STATUS& message);
+    static void onAddSoldier_Res();
+    static void onSoldierQualityUp_Res();
+    static void onSoldierStarUp_Res();
+    static void onSoldierPutOn_Res(bool isWorn);
+    void onDeleteSoldier_Res(const RuvEntity::CMD_SOLR_STC_DELETESOLDIER& reply);
+    void clearRetireMarks();
+
+    void observeStamina();
+    void onStaminaEvent(const RuvEntity::CMD_STAMINA_STC_SENDSTAMINAINFO& message);
+    static void onBuyStamina_Res(int refusal);
 
     engine::Ref<KovCommander> commander_;
     KovStamina stamina_;

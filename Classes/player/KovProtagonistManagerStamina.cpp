@@ -1,4 +1,4 @@
-// Stamina for gold: the offer, and why there may be none.
+// Stamina, and more of it for gold: the offer, and why there may be none.
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/data/KovJsonManager.h"
@@ -28,7 +28,20 @@ static void showLackOfPurchases() {
     features().offerVip(text("Stamina_Buy_Error", bought));
 }
 
-int KovProtagonistManager::getGoldBuyStamaina() const { return staminaPrices().price(stamina_.getnHasBuyCount() + 1); }
+void KovProtagonistManager::observeStamina() {
+    observe<CMD_STAMINA_STC_SENDSTAMINAINFO>(this, [this](const auto& message) { onStaminaEvent(message); });
+    observe<CMD_STAMINA_STC_BUYSTAMINARESPONSE>(this, Ignore(),
+                                                [](int result, const auto&) { return onBuyStamina_Res(result), true; });
+}
+
+void KovProtagonistManager::onStaminaEvent(const CMD_STAMINA_STC_SENDSTAMINAINFO& message) {
+    stamina_.setnCoolTime(message.nextaddtime());
+    stamina_.setnHasBuyCount(message.hasbuycount());
+    stamina_.setnTotalBuyCount(message.totalcount());
+    stamina_.checkTime(message.currstamina(), message.currmaxstamina());
+}
+
+int KovProtagonistManager::getGoldBuyStamaina() const { return staminaPrices().priceAfter(stamina_.getnHasBuyCount()); }
 
 void KovProtagonistManager::onBuyStamina() {
     if (stamina_.getnCurrStamina() >= KovJsonManager::getGlobalConfig("StaminaTheoryLimit").i()) {
@@ -45,11 +58,11 @@ void KovProtagonistManager::onLackOfStamina() { features().question(text("Lack_O
 
 void KovProtagonistManager::onBuyStamina_Req() {
     if (nDiamond < getGoldBuyStamaina()) return showLackOfGold();
-    const auto refused = [](int result, const auto&) {
-        if (result == STAMINA_BuyCountLimit) showLackOfPurchases();
-        if (result == STAMINA_BeyondLimit) features().toast(text("Stamina_Buy_Error_Full"));
-        if (result == STAMINA_NotEnoughGold) showLackOfGold();
-        return true;
-    };
-    request(this, CMD_STAMINA_CTS_BUYSTAMINA()).answer<CMD_STAMINA_STC_BUYSTAMINARESPONSE>(Ignore(), refused).send();
+    request(this, CMD_STAMINA_CTS_BUYSTAMINA()).awaiting<CMD_STAMINA_STC_BUYSTAMINARESPONSE>().send();
+}
+
+void KovProtagonistManager::onBuyStamina_Res(int refusal) {
+    if (refusal == STAMINA_BuyCountLimit) showLackOfPurchases();
+    if (refusal == STAMINA_BeyondLimit) features().toast(text("Stamina_Buy_Error_Full"));
+    if (refusal == STAMINA_NotEnoughGold) showLackOfGold();
 }

@@ -6,6 +6,7 @@
 
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/data/Lookup.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -35,15 +36,8 @@ static void tellGoods() { notifications().post("MSG_Recharge_GoodsUpdated"); }
 void KovRechargeManager::init() {
     observe<CMD_VIP_STC_BASEINFO>(this, [this](const auto& message) { onVipUpdate(message); });
     observe<CMD_RECHARGE_STC_SENDINFO>(this, [this](const auto& message) { onFirstUpdate(message); });
-    observe<CMD_RECHARGE_STC_SENDMONTHINFO>(this, [this](const auto& message) {
-        nMonthCardRemain = message.remaindays();
-        bMonthCardFetched = message.todayhaveget();
-        tellGoods();
-    });
-    observe<CMD_RECHARGE_STC_SENDEXTREMEINFO>(this, [this](const auto& message) {
-        bIsUltimateCardValid = message.bhavebuy();
-        tellGoods();
-    });
+    observe<CMD_RECHARGE_STC_SENDMONTHINFO>(this, [this](const auto& message) { onMonthCardUpdate(message); });
+    observe<CMD_RECHARGE_STC_SENDEXTREMEINFO>(this, [this](const auto& message) { onUltimateUpdate(message); });
     observe<CMD_RECHARGE_STC_RECHARGERESPONSE>(
         this, [this](const auto& message) { onRechargeResult(message); },
         [](int, const auto&) { return scenes().SetWaitNetLayer(false), false; });
@@ -124,17 +118,29 @@ void KovRechargeManager::onRechargeResult(const CMD_RECHARGE_STC_RECHARGERESPONS
         features().newsBox(text("Recharge_Format_8", message.gold(), message.vipexp()));
 }
 
-// --- the month card ---
+// --- the cards ---
+
+void KovRechargeManager::onUltimateUpdate(const CMD_RECHARGE_STC_SENDEXTREMEINFO& message) {
+    bIsUltimateCardValid = message.bhavebuy();
+    tellGoods();
+}
+
+void KovRechargeManager::onMonthCardUpdate(const CMD_RECHARGE_STC_SENDMONTHINFO& message) {
+    nMonthCardRemain = message.remaindays();
+    bMonthCardFetched = message.todayhaveget();
+    tellGoods();
+}
 
 void KovRechargeManager::fetchMonthCardReward() {
-    const auto onMonthCardResult = [this](const auto&) {
-        --nMonthCardRemain;
-        bMonthCardFetched = true;
-        tellGoods();
-    };
     request(this, CMD_RECHARGE_CTS_GETMONTHREWARD())
-        .answer<CMD_RECHARGE_STC_GETMONTHREWARDRESPONSE>(onMonthCardResult)
+        .answer<CMD_RECHARGE_STC_GETMONTHREWARDRESPONSE>([this](const auto&) { onMonthCardResult(); })
         .send();
+}
+
+void KovRechargeManager::onMonthCardResult() {
+    nMonthCardRemain = bounded(nMonthCardRemain - 1LL);
+    bMonthCardFetched = true;
+    tellGoods();
 }
 
 void KovRechargeManager::onDailyUpdate() {

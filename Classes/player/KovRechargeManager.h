@@ -10,7 +10,9 @@
 
 namespace RuvEntity {
 class CMD_RECHARGE_STC_RECHARGERESPONSE;
+class CMD_RECHARGE_STC_SENDEXTREMEINFO;
 class CMD_RECHARGE_STC_SENDINFO;
+class CMD_RECHARGE_STC_SENDMONTHINFO;
 class CMD_VIP_STC_BASEINFO;
 }  // namespace RuvEntity
 namespace tinyxml2 {
@@ -71,6 +73,9 @@ private:
     void onVipUpdate(const RuvEntity::CMD_VIP_STC_BASEINFO& message);
     void onFirstUpdate(const RuvEntity::CMD_RECHARGE_STC_SENDINFO& message);
     void onRechargeResult(const RuvEntity::CMD_RECHARGE_STC_RECHARGERESPONSE& message);
+    void onUltimateUpdate(const RuvEntity::CMD_RECHARGE_STC_SENDEXTREMEINFO& message);
+    void onMonthCardUpdate(const RuvEntity::CMD_RECHARGE_STC_SENDMONTHINFO& message);
+    void onMonthCardResult();
     void onDailyUpdate();
 
     std::shared_ptr<tinyxml2::XMLDocument> pPrivilegeDoc;

@@ -1,12 +1,7 @@
 #include "Classes/player/KovStamina.h"
 
 #include "Classes/framework/data/KovJsonManager.h"
-#include "resources.pb.h"
 
-void KovStamina::update(const RuvEntity::CMD_STAMINA_STC_SENDSTAMINAINFO& info) {
-    const int interval = KovJsonManager::getGlobalConfig("AutoAddStaminaTime").i();
-    supply_.start(info.currstamina(), info.currmaxstamina(), interval, info.nextaddtime());
-    nCoolTime = info.nextaddtime();
-    nHasBuyCount = info.hasbuycount();
-    nTotalBuyCount = info.totalcount();
+void KovStamina::checkTime(int stamina, int maxStamina) {
+    supply_.start(stamina, maxStamina, KovJsonManager::getGlobalConfig("AutoAddStaminaTime").i(), nCoolTime);
 }

@@ -2,14 +2,10 @@
 #include "Classes/framework/data/Property.h"
 #include "Classes/player/Regeneration.h"
 
-namespace RuvEntity {
-class CMD_STAMINA_STC_SENDSTAMINAINFO;
-}
-
 // The player's stamina: what the server told last, and what has come back since.
 class KovStamina {
 public:
-    void update(const RuvEntity::CMD_STAMINA_STC_SENDSTAMINAINFO& info);
+    void checkTime(int stamina, int maxStamina);  // it comes back from there, the first point after nCoolTime
 
     int getnCurrStamina() const { return supply_.points(); }
     int getnCurrMaxStamina() const { return supply_.limit(); }

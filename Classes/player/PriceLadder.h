@@ -9,7 +9,7 @@ public:
     PriceLadder() = default;
     PriceLadder(const Table& table, const char* countColumn, const char* priceColumn);
 
-    int price(int purchase) const;  // the first is 1; -1 without a table
+    int priceAfter(int purchases) const;  // of the next one; -1 without a table
 
 private:
     std::map<int, int> prices_;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/framework/data/Bounded.h"
 #include "engine/base/Clock.h"
 
 void Regeneration::start(int points, int limit, int interval, int untilNext) {
@@ -13,11 +14,11 @@ void Regeneration::start(int points, int limit, int interval, int untilNext) {
 }
 
 int Regeneration::untilFull() const {
-    return interval_ > 0 ? static_cast<int>(std::max<int64_t>(fullAt_ - engine::wallClock().seconds(), 0)) : 0;
+    return interval_ > 0 ? std::max(bounded(fullAt_ - engine::wallClock().seconds()), 0) : 0;
 }
 
 int Regeneration::points() const {
     if (interval_ == 0) return points_;
-    const int64_t missing = (int64_t{untilFull()} + interval_ - 1) / interval_;
-    return std::max(points_, static_cast<int>(limit_ - missing));
+    const int64_t left = std::max<int64_t>(fullAt_ - engine::wallClock().seconds(), 0);
+    return std::max(points_, bounded(limit_ - (left + interval_ - 1) / interval_));
 }

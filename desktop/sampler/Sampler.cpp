@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/bag/BagFeatures.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/data/DataManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -87,6 +88,7 @@ private:
     void openGame() {
         features().toast = KovWarningBox::show;
         addPlayerFeatures();
+        addBagFeatures();
         KovSceneManager& manager = *KovSceneManager::sharedSceneManager();
         for (const auto& step : manager.initPublicRes()) step();
 

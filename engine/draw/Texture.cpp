@@ -4,7 +4,9 @@
 
 #include <algorithm>
 #include <fstream>
+#include <future>
 #include <iterator>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -59,7 +61,17 @@ void Texture::takePixels(Image image) {
     if (!handle_ && pending_.empty() && image.width == width_ && image.height == height_) pending_ = std::move(image);
 }
 
+struct Texture::Decoding {
+    std::future<Image> image;
+};
+
+void Texture::decodeAhead() {
+    decoding_ = std::make_shared<Decoding>();
+    decoding_->image = std::async([path = path_] { return decodeImage(files().read(path)); });
+}
+
 unsigned Texture::upload() {
+    if (decoding_) pending_ = std::exchange(decoding_, nullptr)->image.get();
     if (pending_.empty()) pending_ = decodeImage(files().read(path_));
     if (pending_.empty()) {
         logMissing("picture", path_);  // its header was sound, its pixels are not

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <unordered_map>
 
@@ -8,7 +9,7 @@
 namespace engine {
 
 // A picture that can be drawn. Its size is known at once; file pictures are decoded and uploaded when they are
-// first drawn, unless the loader has brought the pixels before.
+// first drawn, unless the loader has brought the pixels before, or they were decoded ahead.
 class Texture : public Object {
 public:
     static Texture* create(Image image);
@@ -22,6 +23,7 @@ public:
     const std::string& path() const { return path_; }
     void setPart(int x, int y, const Image& part);  // for atlases that grow
     void takePixels(Image image);                   // of its file, decoded elsewhere; of no use once it was drawn
+    void decodeAhead();                             // on another thread; the first draw waits for what is left
 
     // The name that the graphics library knows it by; decodes and uploads what is pending. Needs a renderer.
     unsigned handle() { return handle_ ? handle_ : upload(); }
@@ -30,10 +32,13 @@ protected:
     ~Texture() override;
 
 private:
+    struct Decoding;
+
     unsigned upload();
 
     std::string path_;
     Image pending_;
+    std::shared_ptr<Decoding> decoding_;
     int width_ = 0, height_ = 0;
     unsigned handle_ = 0;
     bool opaque_ = false;

@@ -9,6 +9,8 @@ namespace engine {
 
 // Pixels that may gather before unused pictures go: four times the largest screen full of them.
 constexpr int64_t kRoom = int64_t{4} * 2560 * 1440;
+// From this many pixels on, decoding a picture takes longer than starting a thread for it.
+constexpr int kLargePicture = 256 * 256;
 
 Texture* TextureCache::get(const std::string& file) {
     const std::string path = files().fullPath(file);
@@ -17,6 +19,8 @@ Texture* TextureCache::get(const std::string& file) {
     if (texture) {
         makeRoom();
         textures_[path].texture = texture;
+        if (director().isDrawing() && texture->pixelWidth() * texture->pixelHeight() >= kLargePicture)
+            texture->decodeAhead();
     } else {
         logMissing("picture", file);
     }

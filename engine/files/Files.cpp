@@ -7,7 +7,6 @@
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <filesystem>
 #include <fstream>
 
@@ -87,7 +86,7 @@ static bool writeAll(int file, const std::string& content) {
     return fsync(file) == 0;
 }
 
-bool writeFile(const std::string& path, const std::string& content, unsigned mode) {
+std::error_code tryToWriteFile(const std::string& path, const std::string& content, unsigned mode) {
     std::error_code ignored;  // the file's own error says it better
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
 
@@ -103,10 +102,15 @@ bool writeFile(const std::string& path, const std::string& content, unsigned mod
         done = false;
         error = errno;
     }
-    if (done) return true;
+    if (done) return {};
     if (file >= 0) unlink(temporary.c_str());
-    logError("cannot write %s: %s", path.c_str(), std::strerror(error));
-    return false;
+    return {error, std::generic_category()};
+}
+
+bool writeFile(const std::string& path, const std::string& content, unsigned mode) {
+    const std::error_code error = tryToWriteFile(path, content, mode);
+    if (error) logError("cannot write %s: %s", path.c_str(), error.message().c_str());
+    return !error;
 }
 
 }  // namespace engine

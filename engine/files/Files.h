@@ -1,6 +1,7 @@
 #pragma once
 #include <mutex>
 #include <string>
+#include <system_error>
 #include <unordered_map>
 #include <vector>
 
@@ -30,6 +31,7 @@ private:
 Files& files();
 
 // Whole or not at all: written beside the target, then renamed over it. Makes missing folders.
-bool writeFile(const std::string& path, const std::string& content, unsigned mode = 0644);
+bool writeFile(const std::string& path, const std::string& content, unsigned mode = 0644);  // logs a failure
+std::error_code tryToWriteFile(const std::string& path, const std::string& content, unsigned mode);
 
 }  // namespace engine

@@ -1,6 +1,5 @@
 #include "engine/files/UserDefaults.h"
 
-#include <rapidjson/document.h>
 #include <rapidjson/prettywriter.h>
 #include <rapidjson/stringbuffer.h>
 
@@ -8,6 +7,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Json.h"
 
 namespace engine {
 
@@ -15,11 +15,13 @@ static std::string defaultsFile() { return files().writablePath() + "settings.js
 
 static bool parse(const std::string& text, std::map<std::string, std::string>& values) {
     rapidjson::Document document;
-    document.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size());
-    if (document.HasParseError() || !document.IsObject()) return false;
-    for (const auto& [key, value] : document.GetObject()) {
-        if (!value.IsString()) return false;
-        values[{key.GetString(), key.GetStringLength()}] = {value.GetString(), value.GetStringLength()};
+    if (!readJson(text, document).empty() || !document.IsObject()) return false;
+    for (const auto& [name, value] : document.GetObject()) {
+        const std::string key(name.GetString(), name.GetStringLength());
+        if (value.IsString())
+            values[key] = {value.GetString(), value.GetStringLength()};
+        else
+            logWarning("the setting %s is no text in quotes; its default holds", key.c_str());
     }
     return true;
 }
@@ -29,7 +31,6 @@ void UserDefaults::load() {
     loaded_ = true;
     const std::string path = defaultsFile();
     if (!files().exists(path) || parse(files().read(path), values_)) return;
-    values_.clear();
     const std::string aside = path + ".damaged";
     std::rename(path.c_str(), aside.c_str());
     logWarning("damaged settings, kept as %s; the defaults hold", aside.c_str());

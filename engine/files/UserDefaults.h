@@ -4,8 +4,8 @@
 
 namespace engine {
 
-// The player's few switches, kept in one small file of the writable folder. A damaged file is kept aside and the
-// defaults hold.
+// The player's few switches, kept in one small file of the writable folder. A bad value costs only itself; a file
+// that can't be read at all is kept aside, and the defaults hold.
 class UserDefaults {
 public:
     bool getBool(const std::string& key, bool fallback);

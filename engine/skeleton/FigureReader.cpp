@@ -1,11 +1,11 @@
 // The texts of a figure: NAME.atlas names the picture and its parts, NAME.json the bones, slots and animations.
-#include <rapidjson/document.h>
 
 #include <algorithm>
 #include <cmath>
 #include <sstream>
 #include <unordered_map>
 
+#include "engine/files/Json.h"
 #include "engine/skeleton/Figure.h"
 
 namespace engine {
@@ -54,8 +54,8 @@ public:
 
     void readJson(const std::string& json) {
         rapidjson::Document document;
-        document.Parse<rapidjson::kParseIterativeFlag>(json.data(), json.size());
-        check(document.IsObject(), "no JSON object", "");
+        const std::string wrong = engine::readJson(json, document);
+        check(document.IsObject(), "no JSON object", wrong);
         for (const Json& bone : list(document, "bones")) readBone(bone);
         for (const Json& slot : list(document, "slots")) readSlot(slot);
         const Json& animations = member(document, "animations");

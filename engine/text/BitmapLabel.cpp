@@ -4,6 +4,7 @@
 
 #include "engine/app/Director.h"
 #include "engine/draw/Quad.h"
+#include "engine/text/TextLayout.h"
 #include "engine/text/Utf8.h"
 
 namespace engine {
@@ -18,7 +19,7 @@ bool BitmapLabel::init(const std::string& fontFile, const std::string& text, flo
     sheet_ = SpriteFrame::createFromFile(font_->sheet());
     if (!sheet_) return false;
     text_ = text;
-    kerning_ = kerning;
+    kerning_ = usableLength(kerning);
     setAnchor(0.5f, 0.5f);
     measure();
     return true;
@@ -31,7 +32,7 @@ void BitmapLabel::setText(const std::string& text) {
 }
 
 void BitmapLabel::setKerning(float designPixels) {
-    kerning_ = designPixels;
+    kerning_ = usableLength(designPixels);
     measure();
 }
 

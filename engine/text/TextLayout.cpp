@@ -11,6 +11,7 @@
 namespace engine {
 
 constexpr float kOutlineRoom = 1.75f;  // widths between outlined letters, or they would hide each other's rims
+constexpr float kLongest = 100000;     // keeps the sums over any text finite
 
 // Letters that may stand at either end of a line, whatever stands beside them.
 static bool isIdeograph(char32_t c) {
@@ -31,18 +32,21 @@ static bool isInvisible(char32_t c) {
     return c < ' ' || c == 0x7F || (c >= 0x200B && c <= 0x200F) || c == 0xFE0F || c == 0xFEFF;
 }
 
+float usableLength(float length) { return std::isnan(length) ? 0 : std::clamp(length, -kLongest, kLongest); }
+
 bool TextLayout::arrange(const std::string& text, const TextStyle& style) {
-    Font* const font = Font::find(style.font, style.size);
+    const float fontSize = usableLength(style.size);
+    Font* const font = Font::find(style.font, fontSize);
     if (!font) return false;
     font_ = font;
-    outlineFont_ = style.outline > 0 ? Font::find(style.font, style.size, style.outline) : nullptr;
+    outlineFont_ = style.outline > 0 ? Font::find(style.font, fontSize, style.outline) : nullptr;
 
     const float scale = director().contentScale();
-    const float outline = static_cast<float>(std::max(style.outline, 0));
-    breakLines(text, style.box.width, outline, style.kerning / scale + kOutlineRoom * outline);
-    const float pitch = style.lineHeight > 0 ? std::round(style.lineHeight / scale) : font_->height();
+    const float outline = usableLength(static_cast<float>(std::max(style.outline, 0)));
+    size_ = {usableLength(style.box.width), usableLength(style.box.height)};
+    breakLines(text, size_.width, outline, usableLength(style.kerning / scale) + kOutlineRoom * outline);
+    const float pitch = style.lineHeight > 0 ? std::round(usableLength(style.lineHeight / scale)) : font_->height();
 
-    size_ = style.box;
     if (size_.width <= 0) {
         size_.width = 0;
         for (const Line& line : lines_) size_.width = std::max(size_.width, std::ceil(line.width - 0.01f));
@@ -50,7 +54,7 @@ bool TextLayout::arrange(const std::string& text, const TextStyle& style) {
     if (size_.height <= 0) {
         size_.height = lines_.empty() ? 0 : static_cast<float>(lines_.size()) * pitch + 2 * outline;
     }
-    align(style, pitch);
+    align(style, outline, pitch);
     return true;
 }
 
@@ -111,11 +115,11 @@ void TextLayout::breakLines(const std::string& text, float maxWidth, float outli
     lines_.back().width = std::max(0.0f, fullWidth());
 }
 
-void TextLayout::align(const TextStyle& style, float pitch) {
+void TextLayout::align(const TextStyle& style, float outline, float pitch) {
     const float block = static_cast<float>(lines_.size()) * pitch;
-    float top = size_.height - static_cast<float>(std::max(style.outline, 0));
+    float top = size_.height - outline;
     if (style.valign == VAlign::center) top = (size_.height + block) / 2;
-    if (style.valign == VAlign::bottom) top = block + static_cast<float>(std::max(style.outline, 0));
+    if (style.valign == VAlign::bottom) top = block + outline;
 
     const int phases = font_->phases();
     for (size_t i = 0; i < lines_.size(); ++i) {

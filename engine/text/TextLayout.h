@@ -7,6 +7,9 @@
 
 namespace engine {
 
+// A length that letters can be laid out with: at most some screens long, and 0 for what is no number.
+float usableLength(float length);
+
 // Where each letter of a text stands. Origin is the lower left corner of the whole block.
 class TextLayout {
 public:
@@ -31,7 +34,7 @@ private:
     };
 
     void breakLines(const std::string& text, float maxWidth, float outline, float spacing);
-    void align(const TextStyle& style, float pitch);
+    void align(const TextStyle& style, float outline, float pitch);
 
     Font *font_ = nullptr, *outlineFont_ = nullptr;
     std::vector<Letter> letters_;

@@ -15,6 +15,9 @@ char32_t nextCharacter(const std::string& text, size_t& at) {
         if (!isContinuation(text[at + i])) return kDamaged;
         character = character << 6 | (static_cast<unsigned char>(text[at + i]) & 0x3Fu);
     }
+    constexpr char32_t kLeast[] = {0, 0x80, 0x800, 0x10000};  // that needs so many bytes
+    const bool isSurrogate = character >= 0xD800 && character <= 0xDFFF;
+    if (character < kLeast[more] || character > 0x10FFFF || isSurrogate) return kDamaged;
     at += more;
     return character;
 }

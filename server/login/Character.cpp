@@ -8,6 +8,7 @@
 #include "server/machinery/Limits.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
+#include "server/machinery/Writing.h"
 #include "server/player/Levels.h"
 #include "server/player/Supplies.h"
 #include "server/player/Units.h"
@@ -36,10 +37,9 @@ constexpr struct {
 };
 
 ErrorCode checkName(const Players& players, const std::string& name) {
-    const auto beginsCharacter = [](char byte) { return (byte & 0xC0) != 0x80; };
-    const auto length = static_cast<size_t>(std::count_if(name.begin(), name.end(), beginsCharacter));
-    if (length > kNameLength || name.find_first_not_of(' ') == name.npos) return Character_NameError;
-    if (std::any_of(name.begin(), name.end(), [](unsigned char c) { return c < ' '; })) return Character_NameIllegal;
+    const WritingFault fault = checkWriting(name, kNameLength);
+    if (fault == WritingFault::illegal) return Character_NameIllegal;
+    if (fault != WritingFault::none) return Character_NameError;
     return players.isNameTaken(name) ? Character_NameAlreadyHave : Success;
 }
 

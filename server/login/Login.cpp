@@ -2,7 +2,9 @@
 #include "login.pb.h"
 #include "server/State.h"
 #include "server/machinery/Handlers.h"
+#include "server/machinery/Limits.h"
 #include "server/machinery/PracticeServer.h"
+#include "server/machinery/Writing.h"
 #include "server/player/Guides.h"
 #include "server/player/Supplies.h"
 
@@ -16,7 +18,7 @@ enum GatewayResult { kEntered = 1, kUnknownToken = 2 };
 
 static CMD_LG_LTC_LOGIN login(Session& session, const CMD_LG_CTL_LOGIN& request) {
     CMD_LG_LTC_LOGIN reply;
-    if (request.account().empty()) {
+    if (checkWriting(request.account(), kAccountLength) != WritingFault::none) {
         reply.set_result(kWrongAccount);
     } else if (request.password().empty()) {
         reply.set_result(kWrongPassword);
@@ -31,9 +33,8 @@ static CMD_LG_LTC_LOGIN login(Session& session, const CMD_LG_CTL_LOGIN& request)
 static CMD_LG_LTC_LATESTLOGININFO serverList(Session& session, const CMD_LG_CTL_SERVERLIST& request) {
     session.push(session.server.serverList);
     CMD_LG_LTC_LATESTLOGININFO latest;
-    const std::string& account = request.account();  // the game may ask on another line than it logged in on
-    const bool played = !account.empty() && !session.server.players.ofAccount(account).guid.empty();
-    if (played) latest.add_serverlist(kServerId);
+    // Not the session's account: the game may ask on another line than it logged in on.
+    if (session.server.players.hasCommander(request.account())) latest.add_serverlist(kServerId);
     return latest;
 }
 
@@ -41,6 +42,8 @@ static void enter(Session& session, const CMD_LG_CTG_LOGIN& request) {
     session.player = nullptr;
     session.account = session.server.accountOf(request.token());
     if (session.account.empty()) return session.reply(kUnknownToken);
+    if (!session.server.players.failure().empty())  // nothing could be saved
+        return session.server.dismiss(session, CMD_LG_GTC_CLOSECONNECTION::CatastrophicError);
 
     Player& player = session.server.players.ofAccount(session.account);
     for (Session& other : session.server.sessions) {

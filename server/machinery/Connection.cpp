@@ -2,6 +2,9 @@
 
 #include <netinet/tcp.h>
 
+#include "engine/base/Log.h"
+#include "server/machinery/Limits.h"
+
 namespace server {
 
 Connection::Connection(std::unique_ptr<TCPSocket> socket) : socket_(std::move(socket)) {
@@ -10,7 +13,7 @@ Connection::Connection(std::unique_ptr<TCPSocket> socket) : socket_(std::move(so
 
 void Connection::receive() {
     char bytes[4096];
-    while (socket_ && socket_->HasInput()) {
+    for (size_t taken = 0; taken < kMostBytesAStep && socket_ && socket_->HasInput(); taken += sizeof bytes) {
         const int count = socket_->RecvData(bytes, sizeof bytes);
         if (count <= 0) return close();
         reader_.feed(bytes, static_cast<size_t>(count));
@@ -18,8 +21,12 @@ void Connection::receive() {
 }
 
 void Connection::send(const std::string& bytes) {
+    if (!socket_) return;
     unsent_ += bytes;
     flush();
+    if (unsent_.size() <= kMostUnreadBytes) return;
+    engine::logWarning("a caller doesn't read its answers; its line is closed");
+    close();
 }
 
 void Connection::flush() {

@@ -8,7 +8,8 @@
 
 namespace server {
 
-// One caller's line: whole frames in, whole frames out. Never waits; what the caller doesn't take yet is kept.
+// One caller's line: whole frames in, whole frames out. Never waits; what the caller doesn't take yet is kept, up to
+// a limit at which the line is closed.
 class Connection {
 public:
     explicit Connection(std::unique_ptr<TCPSocket> socket);

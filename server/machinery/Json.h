@@ -1,13 +1,15 @@
 #pragma once
-#include <rapidjson/document.h>
 #include <rapidjson/prettywriter.h>
 
+#include <algorithm>
 #include <charconv>
 #include <map>
 #include <set>
 #include <string>
 #include <utility>
 #include <vector>
+
+#include "engine/files/Json.h"
 
 namespace server {
 
@@ -69,38 +71,56 @@ private:
     rapidjson::PrettyWriter<rapidjson::StringBuffer> out_{text_};
 };
 
-// A field that the text lacks keeps its value; one of another kind spoils the whole, so check before the object is
-// used.
+// A field that the text lacks keeps its value. One of another kind, one that the struct doesn't have and one that
+// stands twice are faults, since writing the struct back would lose them.
 class JsonReader {
 public:
+    // Answers the first fault with its place, or nothing.
     template <class T>
-    static bool read(const std::string& text, T& object) {
+    static std::string read(const std::string& text, T& object) {
         rapidjson::Document document;
-        if (document.Parse(text.data(), text.size()).HasParseError()) return false;
         JsonReader reader;
-        reader.get(document, object);
-        return reader.good_;
+        reader.fault_ = engine::readJson(text, document);
+        if (reader.fault_.empty()) reader.get(document, object);
+        return reader.fault_;
     }
 
     template <class T>
     void operator()(const char* name, T& value) {
-        const auto found = at_->FindMember(name);
-        if (found != at_->MemberEnd()) get(found->value, value);
+        const auto isIt = [name](const Value::Member* member) { return member->name == name; };
+        const auto found = std::find_if(unread_.begin(), unread_.end(), isIt);
+        if (found == unread_.end()) return;
+        const Value& from = (*found)->value;
+        unread_.erase(found);
+        getAt(name, from, value);
     }
 
 private:
     using Value = rapidjson::Value;
 
-    bool expect(bool right) { return good_ = good_ && right; }
+    bool expect(bool right, const std::string& otherwise) {
+        if (!right && fault_.empty()) fault_ = "at " + (place_.empty() ? "/" : place_) + ": " + otherwise;
+        return right;
+    }
+    static std::string nameOf(const Value::Member& member) {
+        return {member.name.GetString(), member.name.GetStringLength()};
+    }
 
+    template <class T>
+    void getAt(const std::string& step, const Value& from, T& value) {
+        const std::string outer = std::exchange(place_, place_ + '/' + step);
+        get(from, value);
+        place_ = outer;
+    }
     void get(const Value& from, int& value) {
-        if (expect(from.IsInt())) value = from.GetInt();
+        if (expect(from.IsInt(), "A whole number of 32 bits belongs here.")) value = from.GetInt();
     }
     void get(const Value& from, int64_t& value) {
-        if (expect(from.IsInt64())) value = from.GetInt64();
+        if (expect(from.IsInt64(), "A whole number belongs here.")) value = from.GetInt64();
     }
     void get(const Value& from, std::string& value) {
-        if (expect(from.IsString())) value.assign(from.GetString(), from.GetStringLength());
+        if (expect(from.IsString(), "A text in quotes belongs here."))
+            value.assign(from.GetString(), from.GetStringLength());
     }
     template <class T>
     void get(const Value& from, std::vector<T>& list) {
@@ -112,40 +132,44 @@ private:
     }
     template <class Key, class T>
     void get(const Value& from, std::map<Key, T>& map) {
-        if (!expect(from.IsObject())) return;
+        if (!expect(from.IsObject(), "An object in { } belongs here.")) return;
         map.clear();
         for (const auto& member : from.GetObject()) {
+            const std::string name = nameOf(member);
             Key key{};
-            const char *begin = member.name.GetString(), *end = begin + member.name.GetStringLength();
             if constexpr (std::is_same_v<Key, int>) {
-                const auto [stop, error] = std::from_chars(begin, end, key);
-                expect(stop == end && error == std::errc());
+                const char* const end = name.data() + name.size();
+                const auto [stop, error] = std::from_chars(name.data(), end, key);
+                expect(stop == end && error == std::errc(), '"' + name + "\" is no number.");
             } else {
-                key.assign(begin, end);
+                key = name;
             }
-            get(member.value, map[key]);
+            expect(!map.count(key), '"' + name + "\" stands twice.");
+            getAt(name, member.value, map[key]);
         }
     }
     template <class T>
     void get(const Value& from, T& object) {
-        if (!expect(from.IsObject())) return;
-        const Value* const outer = std::exchange(at_, &from);
+        if (!expect(from.IsObject(), "An object in { } belongs here.")) return;
+        auto outer = std::exchange(unread_, {});
+        for (const auto& member : from.GetObject()) unread_.push_back(&member);
         fields(*this, object);
-        at_ = outer;
+        if (!unread_.empty()) expect(false, '"' + nameOf(*unread_.front()) + "\" is unknown, or stands twice.");
+        unread_ = std::move(outer);
     }
     template <class List>
     void getList(const Value& from, List& list) {
-        if (!expect(from.IsArray())) return;
+        if (!expect(from.IsArray(), "A list in [ ] belongs here.")) return;
         list.clear();
-        for (const Value& element : from.GetArray()) {
+        for (rapidjson::SizeType n = 0; n < from.Size(); ++n) {
             typename List::value_type value{};
-            get(element, value);
+            getAt(std::to_string(n), from[n], value);
             list.insert(list.end(), std::move(value));
         }
     }
 
-    const Value* at_ = nullptr;
-    bool good_ = true;
+    std::vector<const Value::Member*> unread_;  // of the object at hand
+    std::string place_, fault_;
 };
 
 }  // namespace server

@@ -5,11 +5,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <filesystem>
 #include <thread>
 
-#include "engine/base/Clock.h"
-#include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "server/machinery/Json.h"
 #include "server/machinery/Limits.h"
@@ -20,47 +19,67 @@ namespace server {
 
 constexpr char kFile[] = "players.json";
 
+static std::string cannot(const char* verb, const std::string& path, const std::error_code& error) {
+    return std::string("Cannot ") + verb + ' ' + path + " (" + error.message() + ").";
+}
+
+static std::error_code lastError() { return {errno, std::generic_category()}; }
+
 Players::Players() : folder_(files().writablePath() + "practice/") {
-    if (lockFolder() && !load()) close(std::exchange(lock_, -1));
+    failure_ = lockFolder();
+    if (failure_.empty()) failure_ = load();
+    save();  // a full disk shows before anybody has played
 }
 
 Players::~Players() {
     save();
-    if (isOpen()) close(lock_);
+    if (lock_ != -1) close(lock_);
 }
 
-bool Players::lockFolder() {
-    std::error_code ignored;  // the lock's own failure says as much
-    std::filesystem::create_directories(folder_, ignored);
-    const int file = open((folder_ + "lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+std::string Players::lockFolder() {
+    std::error_code error;
+    std::filesystem::create_directories(folder_, error);
+    if (error) return cannot("write to", folder_, error);
+    const std::string path = folder_ + "lock";
+    lock_ = open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (lock_ == -1) return cannot("write to", folder_, lastError());
+
     const auto patience = std::chrono::steady_clock::now() + kFolderPatience;
-    while (file != -1 && flock(file, LOCK_EX | LOCK_NB) != 0) {
-        if (std::chrono::steady_clock::now() > patience) {
-            close(file);
-            return false;
-        }
+    while (flock(lock_, LOCK_EX | LOCK_NB) != 0) {
+        if (errno != EWOULDBLOCK) return cannot("lock", path, lastError());
+        if (std::chrono::steady_clock::now() > patience)
+            return "Another practice server (process " + files().read(path) + ") has the players of " + folder_ + '.';
         std::this_thread::sleep_for(kStepPause);
     }
-    lock_ = file;
-    return isOpen();
+    const std::string self = std::to_string(getpid());
+    if (ftruncate(lock_, 0) != 0 || write(lock_, self.data(), self.size()) < 0)
+        return cannot("write to", folder_, lastError());
+    return {};
 }
 
-// False when a file that can't be read is in the way.
-bool Players::load() {
+std::string Players::load() {
     const std::string file = folder_ + kFile;
-    if (!std::filesystem::exists(file) || JsonReader::read(files().read(file), *this)) return true;
-    all_.clear();
-    const std::string aside = folder_ + "damaged-" + std::to_string(wallClock().seconds()) + ".json";
-    std::error_code error;
-    std::filesystem::rename(file, aside, error);
-    logWarning("%s can't be read; it is now %s", file.c_str(), error ? "in the way" : aside.c_str());
-    return !error;
+    if (access(file.c_str(), R_OK) == 0) {
+        const std::string fault = JsonReader::read(files().read(file), *this);
+        if (!fault.empty()) return file + ", " + fault;
+    } else if (const std::error_code error = lastError(); error != std::errc::no_such_file_or_directory) {
+        return cannot("read", file, error);
+    }
+    isLoaded_ = true;
+    return {};
 }
 
 void Players::save() {
-    if (!isOpen()) return;
+    if (!isLoaded_) return;
     const std::string text = JsonWriter::write(*this);
-    if (text != saved_ && writeFile(folder_ + kFile, text, 0600)) saved_ = text;
+    const std::error_code error = text == saved_ ? std::error_code() : tryToWriteFile(folder_ + kFile, text, 0600);
+    failure_ = error ? cannot("save the players in", folder_ + kFile, error) : "";
+    if (!error) saved_ = text;
+}
+
+bool Players::hasCommander(const std::string& account) const {
+    const auto found = all_.find(account);
+    return found != all_.end() && !found->second.guid.empty();
 }
 
 bool Players::isNameTaken(const std::string& name) const {

@@ -7,7 +7,7 @@
 namespace server {
 
 // Everybody who plays here, by account, kept in one file of the game's writable folder. A file that can't be read is
-// put aside, never overwritten. Only one server at a time has the folder.
+// left as it is. Only one server at a time has the folder.
 class Players {
 public:
     Players();
@@ -15,9 +15,11 @@ public:
     Players(const Players&) = delete;
     Players& operator=(const Players&) = delete;
 
-    bool isOpen() const { return lock_ != -1; }  // false when another server has the folder, or nobody may
+    // A sentence on why the players couldn't be read, or the last save has failed; empty while all is well.
+    const std::string& failure() const { return failure_; }
 
     Player& ofAccount(const std::string& account) { return all_[account]; }  // stays in its place
+    bool hasCommander(const std::string& account) const;
     bool isNameTaken(const std::string& name) const;
     std::string newGuid() { return std::to_string(++lastGuid_); }
 
@@ -30,11 +32,13 @@ private:
         f("players", p.all_);
     }
 
-    bool lockFolder();
-    bool load();
+    std::string lockFolder();
+    std::string load();
 
     const std::string folder_;
     int lock_ = -1;
+    bool isLoaded_ = false;
+    std::string failure_;
     int64_t lastGuid_ = 1000;
     std::map<std::string, Player> all_;
     std::string saved_;  // what the file holds

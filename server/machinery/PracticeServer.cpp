@@ -5,8 +5,8 @@
 
 #include "engine/app/PendingWork.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
-#include "engine/files/Files.h"
 #include "server/State.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Limits.h"
@@ -33,11 +33,10 @@ static ServerInfo& addServer(PageInfo& page, int id, const std::string& name, in
 }
 
 PracticeServer::PracticeServer(int wantedPort) : listener_(IPAddress(), wantedPort, kWaitingCallers) {
-    const std::string folder = files().writablePath();
     if (!listener_.isListening())
         failure_ = "Port " + std::to_string(wantedPort) + " is taken.";
-    else if (!players.isOpen())
-        failure_ = "Another practice server has the players of " + folder + ", or they can't be written.";
+    else
+        failure_ = players.failure();
     forgetTables();
 
     constexpr int kClosed = 0, kRecommended = 5;
@@ -64,7 +63,18 @@ void PracticeServer::step() {
     }
     if (std::abs(now - lastSave_) >= kSaveInterval) {
         lastSave_ = now;
-        players.save();
+        save();
+    }
+}
+
+// Nobody plays on for nothing. What isn't saved stays here, and is tried again.
+void PracticeServer::save() {
+    const std::string before = players.failure();
+    players.save();
+    if (players.failure().empty()) return;
+    if (players.failure() != before) logError("%s", players.failure().c_str());
+    for (Session& session : sessions) {
+        if (session.player) dismiss(session, CMD_LG_GTC_CLOSECONNECTION::CatastrophicError);
     }
 }
 

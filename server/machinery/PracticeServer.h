@@ -42,6 +42,7 @@ public:
 private:
     void serve(Session& session);
     void beat();
+    void save();
 
     TCPServerSocket listener_;
     std::string failure_;

@@ -1,14 +1,18 @@
 #include "server/machinery/Process.h"
 
+#include <poll.h>
+#include <sys/mman.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
-#include <algorithm>
 #include <cerrno>
 #include <charconv>
 #include <csignal>
 #include <cstring>
 #include <thread>
 
+#include "engine/base/Log.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/PracticeServer.h"
 
@@ -16,7 +20,7 @@ namespace server {
 
 static volatile std::sig_atomic_t isAskedToEnd = 0;
 
-void serve(PracticeServer& server, const std::function<bool()>& goesOn) {
+std::string serve(PracticeServer& server, const std::function<bool()>& goesOn) {
     for (int signal : {SIGINT, SIGHUP, SIGTERM}) {
         const auto before = std::signal(signal, [](int) { isAskedToEnd = 1; });
         if (before == SIG_IGN) std::signal(signal, SIG_IGN);  // started to outlast its terminal
@@ -26,39 +30,102 @@ void serve(PracticeServer& server, const std::function<bool()>& goesOn) {
         std::this_thread::sleep_for(kStepPause);
     }
     server.step();  // a game's last request counts too
+    server.players.save();
+    return server.players.failure();
 }
 
-// Tells the port through the pipe, or what is wrong as text, and serves until the parent has gone.
-static void serveParent(pid_t parent, int pipe) {
-    const engine::Ref<PracticeServer> server(new PracticeServer);
-    const std::string answer = server->failure().empty() ? std::to_string(server->port()) : server->failure();
-    const bool told = write(pipe, answer.data(), answer.size()) == static_cast<ssize_t>(answer.size());
-    close(pipe);
-    if (told && server->failure().empty()) serve(*server, [&] { return getppid() == parent; });
+// The game can't fork once it has threads. So it forks a keeper at its start, and the keeper forks each server. Both
+// share a line with the game, on which they tell it the port, or a sentence with which they give up. The game says
+// nothing: that it hangs up is their sign to end.
+
+static bool hasNews(int line, std::chrono::milliseconds patience = {}) {
+    pollfd input{line, POLLIN, 0};
+    return poll(&input, 1, static_cast<int>(patience.count())) > 0;
 }
+
+static std::string hear(int line) {  // empty when the other side has gone
+    char words[4096];
+    const ssize_t size = recv(line, words, sizeof words, 0);
+    return {words, size > 0 ? static_cast<size_t>(size) : 0};
+}
+
+static bool tell(int line, const std::string& words) {
+    return send(line, words.data(), words.size(), MSG_NOSIGNAL) > 0;
+}
+
+constexpr int kGaveUp = 3;  // an exit code that no crash has
+
+// What else a forked process took over is its parent's to end.
+[[noreturn]] static void leave(int line, const std::string& sentence) {
+    if (!sentence.empty() && !tell(line, sentence)) engine::logError("%s", sentence.c_str());
+    engine::flushLog();
+    _exit(sentence.empty() ? EXIT_SUCCESS : kGaveUp);
+}
+
+[[noreturn]] static void serveGame(int line, int& port) {
+    const engine::Ref<PracticeServer> server(new PracticeServer(port));
+    if (!server->failure().empty()) leave(line, server->failure());
+    if (std::exchange(port, server->port()) == 0) tell(line, std::to_string(port));
+    leave(line, serve(*server, [line] { return !hasNews(line); }));
+}
+
+[[noreturn]] static void keepServer(int line) {
+    void* const port = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    for (int restarts = 0;; ++restarts) {
+        engine::flushLog();  // or both processes would
+        const pid_t server = port == MAP_FAILED ? -1 : fork();
+        if (server == 0) serveGame(line, *static_cast<int*>(port));
+        int status = 0;
+        if (server == -1 || waitpid(server, &status, 0) == -1)
+            leave(line, std::string("The practice server doesn't start (") + std::strerror(errno) + ").");
+        if (hasNews(line) || (WIFEXITED(status) && WEXITSTATUS(status) == kGaveUp)) leave(line, {});
+
+        const std::string how = WIFSIGNALED(status) ? strsignal(WTERMSIG(status)) : "Ended";
+        if (restarts == kMostRestarts) leave(line, "The practice server dies again and again (" + how + ").");
+        engine::logWarning("the practice server has died (%s), and is started again", how.c_str());
+    }
+}
+
+// The game's side.
+static int serverLine = -1;
+static std::string loss;
 
 int startPracticeServer(std::string& error) {
-    const pid_t self = getpid();
     int ends[2];
-    if (pipe(ends) != 0) {
+    engine::flushLog();
+    if (socketpair(AF_UNIX, SOCK_SEQPACKET | SOCK_CLOEXEC, 0, ends) != 0) {
         error = std::strerror(errno);
         return 0;
     }
-    const pid_t child = fork();
-    if (child == 0) {
+    if (fork() == 0) {
         close(ends[0]);
-        serveParent(self, ends[1]);
-        _exit(EXIT_SUCCESS);  // what else this process took over is the parent's to end
+        keepServer(ends[1]);
     }
     close(ends[1]);
-    char answer[512] = {};
-    const ssize_t size = child > 0 ? read(ends[0], answer, sizeof answer - 1) : 0;
-    close(ends[0]);
+    serverLine = ends[0];
 
+    const std::string answer = hear(serverLine);
     int port = 0;
-    std::from_chars(answer, answer + std::max<ssize_t>(size, 0), port);
-    if (port == 0) error = size > 0 ? answer : "The practice server doesn't start.";
+    std::from_chars(answer.data(), answer.data() + answer.size(), port);
+    if (port == 0) error = answer.empty() ? "The practice server doesn't start." : answer;
     return port;
+}
+
+std::string lossOfPracticeServer() {
+    if (loss.empty() && serverLine != -1 && hasNews(serverLine)) {
+        loss = hear(serverLine);
+        if (loss.empty()) loss = "The practice server was ended.";
+    }
+    return loss;
+}
+
+std::string endPracticeServer() {
+    if (serverLine == -1) return {};
+    shutdown(serverLine, SHUT_WR);
+    if (loss.empty())
+        loss = hasNews(serverLine, kEndPatience) ? hear(serverLine) : "The practice server doesn't answer.";
+    close(std::exchange(serverLine, -1));
+    return std::exchange(loss, {});
 }
 
 }  // namespace server

@@ -125,7 +125,7 @@ void give(Session& session, Player& player, const Goods& gain) {
     }
     change(session, player, sum(kept), 1);
     player.soldiers.insert(player.soldiers.end(), recruits.begin(), recruits.end());
-    if (!recruits.empty()) session.push(soldiers(recruits, SoldierUpdate::added));
+    if (!recruits.empty()) sendSoldiers(session, recruits, SoldierUpdate::added);
     if (experience > 0) gainExperience(session, player, experience);
 }
 

@@ -44,7 +44,7 @@ static void rewardFirstBattle(Session& session, Player& player) {
         if (recruits.size() == kFirstCards) break;
     }
     player.soldiers.insert(player.soldiers.end(), recruits.begin(), recruits.end());
-    session.push(soldiers(recruits, SoldierUpdate::added));
+    sendSoldiers(session, recruits, SoldierUpdate::added);
     session.push(cards);
 }
 

@@ -30,7 +30,7 @@ static ErrorCode raise(Session& session, Player& player, const CMD_CRT_CTS_UpSki
 static ErrorCode buyPoints(Session& session, Player& player, const CMD_CRT_CTS_BUYSKILLPOINT&) {
     int& bought = player.skillPoints.bought;
     const PriceLadder prices(table("Cmad_BuySkillPointConfig"), "Times", "Gold");
-    if (const ErrorCode shortage = pay(session, player, {{Gold, prices.price(bought + 1)}})) return shortage;
+    if (const ErrorCode shortage = pay(session, player, {{Gold, prices.priceAfter(bought)}})) return shortage;
     ++bought;
     give(session, player, {{SkillPoint, setting("BuySkillPointCount")}});
     return Success;
@@ -60,7 +60,7 @@ static ErrorCode learnTalent(Session& session, Player& player, const CMD_CRT_CTS
 static ErrorCode forgetTalents(Session& session, Player& player) {
     if (player.talents.empty()) return Character_LackTalentInfo;
     const PriceLadder prices(table("Cmad_TalentResetCost"), "Count", "Gold");
-    if (const ErrorCode shortage = pay(session, player, {{Gold, prices.price(player.talentResets + 1)}}))
+    if (const ErrorCode shortage = pay(session, player, {{Gold, prices.priceAfter(player.talentResets)}}))
         return shortage;
     ++player.talentResets;
     player.talents.clear();

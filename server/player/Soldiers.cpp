@@ -27,7 +27,7 @@ TableRow starOf(int id, int star) { return table("Solr_SoldierStar").find("Id", 
 TableRow qualityOf(int id, int quality) { return table("Solr_SoldierQuality").find("Id", id, "Quality", quality); }
 
 // The game compares this soldier with the one it had.
-void tell(Session& session, const Soldier& soldier) { session.push(soldiers({soldier}, SoldierUpdate::changed)); }
+void tell(Session& session, const Soldier& soldier) { sendSoldiers(session, {soldier}, SoldierUpdate::changed); }
 
 ErrorCode add(Session& session, Player& player, const CMD_SOLR_CTS_ADDSOLDIER& request) {
     constexpr int kRecruitable = 1;
@@ -38,7 +38,7 @@ ErrorCode add(Session& session, Player& player, const CMD_SOLR_CTS_ADDSOLDIER& r
     const Goods price = {{Item, star.i("Count"), star.i("ItemId")}, {Coin, star.i("Coin")}};
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
     player.soldiers.push_back(recruit(id, session.server.players.newGuid()));
-    session.push(soldiers({player.soldiers.back()}, SoldierUpdate::added));
+    sendSoldiers(session, {player.soldiers.back()}, SoldierUpdate::added);
     return Success;
 }
 
@@ -132,7 +132,7 @@ ErrorCode feed(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& req
         train(player, *soldier, experience);
         fed.push_back(*soldier);
     }
-    session.push(soldiers(fed, SoldierUpdate::changed));
+    sendSoldiers(session, fed, SoldierUpdate::changed);
     return Success;
 }
 

@@ -14,7 +14,7 @@ static ErrorCode buyStamina(Session& session, Player& player, const CMD_STAMINA_
     if (supply.points >= setting("StaminaTheoryLimit")) return STAMINA_BeyondLimit;
     if (supply.bought >= stamina(player).totalcount()) return STAMINA_BuyCountLimit;
     const PriceLadder prices(table("Stamina_NeedGoldConfig"), "BuyCount", "NeedGold");
-    if (pay(session, player, {{Gold, prices.price(supply.bought + 1)}})) return STAMINA_NotEnoughGold;
+    if (pay(session, player, {{Gold, prices.priceAfter(supply.bought)}})) return STAMINA_NotEnoughGold;
     ++supply.bought;
     give(session, player, {{Stamina, setting("EachBuyAddStamina")}});
     return Success;

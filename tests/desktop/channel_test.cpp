@@ -1,8 +1,12 @@
 // How a player gets into his account on a desktop, into another one, and out.
+#include <filesystem>
+
 #include "Classes/framework/Features.h"
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/login/accounts/AccountFile.h"
 #include "desktop/DesktopChannel.h"
 #include "engine/base/Notifications.h"
+#include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/PlayScript.h"
@@ -37,6 +41,31 @@ TEST_F(ChannelTest, OneAnswerForAllWhoAskAtTheStart) {
     ASSERT_EQ(results.size(), 2u);
     EXPECT_EQ(results[1]->username, results[0]->username);
     EXPECT_NE(results[1]->token, results[0]->token);
+}
+
+TEST_F(ChannelTest, TheMadeUpAccountOutlivesTheLossOfAnyOneFile) {
+    const auto nextStart = [this] {
+        userDefaults().reload();
+        start({1136, 640});
+        listen();
+        run(1);
+        return results.at(results.size() - 1)->username;
+    };
+    const std::string name = nextStart();
+    std::filesystem::remove(folder() + "settings.json");
+    EXPECT_EQ(nextStart(), name);
+
+    std::vector<KovLoginData> logins(3);
+    logins[0].setsAccount("second");
+    logins[1].setsAccount(name);
+    logins[2].setsAccount("long ago");
+    writeAccountList(logins, logins[0]);
+    writeFile(folder() + "second-account.txt", "second\n");
+    ASSERT_TRUE(std::filesystem::remove(folder() + "account.txt"));
+    EXPECT_EQ(nextStart(), name);
+
+    std::filesystem::remove(folder() + "Kov_Account.json");
+    EXPECT_EQ(nextStart(), name);
 }
 
 TEST_F(ChannelTest, TheBackKeyLeadsOut) {

@@ -85,6 +85,18 @@ protected:
 
 const Rows kFlag = {"rrg", "bwg"};
 
+TEST_F(DrawTest, ALargePictureIsDecodedBesideTheFramesAndStillShowsInTheFirst) {
+    for (const char* name : {"shown.png", "unused.png"})
+        ASSERT_TRUE(writePng(imageOf(Rows(300, std::string(300, 'g'))), folder() + name));
+    director().setRenderer(renderer.get());
+    add(Sprite::create(folder() + "shown.png"), 0, 0);
+    textures().get(folder() + "unused.png");
+    textures().remove(folder() + "unused.png");  // it ends with this frame, decoded or not
+    frame();
+    director().setRenderer(nullptr);
+    EXPECT_EQ(screen(), Rows(kSide, std::string(kSide, 'g')));
+}
+
 TEST_F(DrawTest, PicturesStandWhereTheirNodesSay) {
     add(kFlag, 0, 6);
     add(kFlag, 5, 6)->setFlippedX(true);

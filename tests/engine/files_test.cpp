@@ -1,8 +1,13 @@
-// Files by their short names, writing that never leaves half a file, and the player's settings.
+// Files by their short names, writing that never leaves half a file, JSON, the player's settings and the log's file.
 #include "engine/files/Files.h"
 
 #include <filesystem>
 
+#include "Classes/framework/data/KovLocalCache.h"
+#include "Classes/framework/data/Table.h"
+#include "Classes/login/accounts/AccountFile.h"
+#include "engine/base/Log.h"
+#include "engine/files/Json.h"
 #include "engine/files/UserDefaults.h"
 #include "tests/support/EngineTest.h"
 
@@ -76,6 +81,48 @@ TEST_F(FilesTest, SettingsLastOnceFlushed) {
     userDefaults().reload();
     EXPECT_FALSE(userDefaults().getBool("BGMusic", true));
     EXPECT_EQ(userDefaults().getString("TRQM_RV"), "1.2 \"新\"");
+}
+
+TEST_F(FilesTest, ABadSettingCostsOnlyItself) {
+    write("settings.json", R"({"BGMusic": "false", "SoundEffect": 0, "TRQM_RV": "1.2"})");
+    expectWarning("SoundEffect");
+    EXPECT_FALSE(userDefaults().getBool("BGMusic", true));
+    EXPECT_TRUE(userDefaults().getBool("SoundEffect", true));
+    EXPECT_EQ(userDefaults().getString("TRQM_RV"), "1.2");
+}
+
+TEST_F(FilesTest, NoNestingOverflowsTheStack) {
+    const std::string deep = R"({"a":)" + std::string(2'000'000, '[') + std::string(2'000'000, ']') + '}';
+    rapidjson::Document document;
+    EXPECT_EQ(readJson(deep, document), "line 1, column 69: Nested too deeply.");
+    EXPECT_TRUE(document.IsNull());
+
+    EXPECT_EQ(Table("deep", deep).size(), 0u);
+    write("cache.json", deep);
+    KovLocalCache::writeIntValue("cache.json", "b", 1);  // walks what it has read
+    write("Kov_Account.json", deep);
+    expectWarning("Nested too deeply");
+    EXPECT_TRUE(readAccountList().empty());
+}
+
+TEST_F(FilesTest, TheLogIsWholeInItsFileAndCountsWhatFloodsIt) {
+    write("log.txt", "of the last start\n");
+    setLogSink(nullptr);
+    setLogFile(folder() + "log.txt");
+    testing::internal::CaptureStderr();
+    logInfo("chatter");
+    for (int n = 0; n < 1000; ++n) logWarning("again");
+    for (int n = 1; n <= 1000; ++n) logInfo("byte %d", n);
+    logError("the one that matters");
+    setLogFile("");
+
+    EXPECT_EQ(testing::internal::GetCapturedStderr(),
+              "warning: again\nwarning: again\nwarning: again\nerror: the one that matters\n"
+              "warning: 997 more like: again\n");
+    const std::string log = files().read(folder() + "log.txt");
+    EXPECT_EQ(log.rfind("chatter\nwarning: again\n", 0), 0u);
+    EXPECT_NE(log.find("byte 100\nerror: the one that matters\n"), std::string::npos);
+    EXPECT_NE(log.find("900 more like: byte 1000\n"), std::string::npos);
 }
 
 TEST_F(FilesTest, DamagedSettingsAreKeptAside) {

@@ -1,4 +1,6 @@
 // Measures of texts, which every screen's layout stands on, and typing.
+#include <cmath>
+
 #include "desktop/Surface.h"
 #include "engine/draw/Renderer.h"
 #include "engine/input/Input.h"
@@ -155,6 +157,25 @@ TEST_F(DrawnTextTest, LettersAreSharpAndWhole) {
     EXPECT_GT(green, 100);
     EXPECT_GT(red, green);
     EXPECT_EQ(outside, 0);
+}
+
+TEST_F(DrawnTextTest, NoLengthIsTooWild) {
+    const TextStyle plain = label->style();
+    const Image before = drawAt(40, 30);
+    for (const float wild : {NAN, INFINITY, -INFINITY, 1e38f, -1e38f}) {
+        TextStyle looks[] = {plain, plain, plain, plain};
+        looks[0].kerning = looks[1].lineHeight = looks[2].size = wild;
+        looks[3].box = {wild, wild};
+        for (TextStyle& look : looks) {
+            look.align = HAlign::center;
+            label->setStyle(look);
+            const Size size = label->contentSize();
+            EXPECT_TRUE(std::isfinite(size.width * size.height)) << wild << " in look " << &look - looks;
+            drawAt(40, 30);
+        }
+    }
+    label->setStyle(plain);
+    EXPECT_EQ(drawAt(40, 30).pixels, before.pixels);
 }
 
 TEST_F(DrawnTextTest, LettersOutliveALongSession) {

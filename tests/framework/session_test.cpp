@@ -254,6 +254,31 @@ TEST_F(SessionTest, AMessageCanAlwaysBeAnswered) {
     }
 }
 
+TEST_F(SessionTest, TheLastMessageLeadsToTheLoginHoweverItLeaves) {
+    const std::function<void()> ways[] = {
+        [] { scenes().popPopupLayer(); },
+        [] { scenes().popPopupLayer(KovAnimationType::shrink); },
+        [] { scenes().popToRootView(); },
+        [] { scenes().pushView(View::create()); },
+        [] { scenes().switchScene(Scene::create(KovLayerIndex::battleScene)); },
+    };
+    for (const auto& leave : ways) {
+        scenes().switchScene(Scene::create(KovLayerIndex::mainScene));
+        scenes().endWithMessage("Over and out.");
+        scenes().pushPopupLayer(Popup::create());
+        run(1);
+        scenes().popPopupLayer();
+        run(1);
+        EXPECT_EQ(scenes().getCurrentSceneIndex(), KovLayerIndex::mainScene);
+        leave();
+        run(0.1f);
+        EXPECT_EQ(scenes().getCurrentSceneIndex(), KovLayerIndex::login);
+        const Weak<KovBaseScene> login(scenes().getCurrentScene());
+        run(1);
+        EXPECT_TRUE(login && visible().empty());
+    }
+}
+
 // --- the connection ---
 
 class ConnectionTest : public SessionTest {

@@ -4,6 +4,7 @@
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
 #include "errorcode.pb.h"
+#include "resources.pb.h"
 #include "tests/login/LoginTest.h"
 
 using namespace engine;
@@ -12,6 +13,7 @@ using namespace RuvEntity;
 namespace {
 
 constexpr int kDeadPort = 1;
+constexpr const char* kDamaged = "\x12\x7F";
 constexpr const char* kRefused = "Create TCP Socket Failed";
 
 class RoadFailureTest : public LoginTest {
@@ -93,6 +95,26 @@ TEST_F(RoadFailureTest, TheLoginServerGoesWithinAFrame) {
     confirm(text("ConnectError"), 1);
     playScript(R"(tap "Choose a server"
                   tap "Home beach")");
+    playOn();
+}
+
+TEST_F(RoadFailureTest, TheStartButtonAsksAgainForAListThatFailed) {
+    for (const MsgCode damaged : {LG_LTC_SERVERLIST, LG_LTC_LATESTLOGININFO}) {
+        SCOPED_TRACE(damaged);
+        expectWarning("damaged message");
+        answerNext(LG_CTL_SERVERLIST, [damaged](server::Session& session) {
+            const bool isList = damaged == LG_LTC_SERVERLIST;
+            if (!isList) session.push(session.server.serverList);
+            session.connection.send(packFrame(damaged, kDamaged));
+            if (isList) session.push(CMD_LG_LTC_LATESTLOGININFO());
+        });
+        launch();
+        until([] { return shows(KovJsonManager::getGlobalErrcode(Fail)); });
+        run(40);
+        EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+        pressStart();
+        playScript(R"(until "Home beach")");
+    }
     playOn();
 }
 
@@ -247,6 +269,72 @@ TEST_F(RoadFailureTest, TheGameServerFallsSilentAtAnyStep) {
     playOn();
     run(60);
     EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+}
+
+TEST_F(RoadFailureTest, TheGatewaySaysSomethingElseThanItsAnswer) {
+    for (int time = 0; time < 2; ++time) expectWarning("damaged message");
+    launchToLogin();
+    for (const std::string& other : {packFrame(LG_GTC_LOGIN, kDamaged), packFrame(LG_GTC_KEEPALIVE, "")}) {
+        const auto say = [&](server::Session& session) { session.connection.send(other); };
+        playScript(R"(until "Home beach")");
+        answerNext(LG_CTG_LOGIN, say);
+        pressStart();
+        confirm(text("System_Warning_4", LG_CTG_LOGIN), 45);
+
+        playOn();
+        answerNext(LG_CTG_LOGIN, say);
+        line().connection.close();
+        confirm(text("System_Warning_4", LG_CTG_LOGIN), 35);
+    }
+}
+
+TEST_F(RoadFailureTest, AGatewayThatKeepsHangingUpGetsThreeTries) {
+    enterCity();
+    const auto intercept = server->intercept;
+    for (const bool answers : {false, true}) {
+        SCOPED_TRACE(answers);
+        int tries = 0;
+        server->intercept = [&](server::Session& session, const Frame&) {
+            ++tries;
+            CMD_LG_GTC_LOGIN admitted;
+            admitted.set_returncode(1);
+            if (answers) session.push(admitted);
+            hangUp(session);
+            return true;
+        };
+        line().connection.close();
+        for (const int expected : {1, 2}) {
+            run(1.5f);
+            EXPECT_EQ(tries, expected);
+            EXPECT_TRUE(spins());
+        }
+        until([] { return shows(text("System_Warning_1")); });
+        EXPECT_EQ(tries, 3);
+        server->intercept = intercept;
+        confirm(text("System_Warning_1"));
+        playOn();
+    }
+}
+
+TEST_F(RoadFailureTest, ALineThatHasHeldIsMadeAgainAnyNumberOfTimes) {
+    enterCity();
+    requests.clear();
+    for (size_t losses = 1; losses <= 4; ++losses) {
+        line().connection.close();
+        until([&] { return sent<CMD_LG_CTG_LOGIN>().size() == losses && !spins(); }, 1);
+        run(11);
+    }
+    EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+}
+
+TEST_F(RoadFailureTest, HeartbeatsKeepNoSpinnerForEver) {
+    enterCity();
+    answerNext(STAMINA_CTS_BUYSTAMINA, [](server::Session& session) { session.push(CMD_LG_GTC_KEEPALIVE()); });
+    request(owner, CMD_STAMINA_CTS_BUYSTAMINA()).answer<CMD_STAMINA_STC_BUYSTAMINARESPONSE>().send();
+    run(59);
+    EXPECT_TRUE(spins());
+    confirm(text("System_Warning_4", STAMINA_CTS_BUYSTAMINA), 2);
+    playOn();
 }
 
 TEST_F(RoadFailureTest, ALineLostWithinThePlayersDataIsMadeAgain) {

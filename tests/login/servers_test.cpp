@@ -107,6 +107,7 @@ TEST_F(ServerListTest, TheNoticeShowsWhateverTheServerWrites) {
     std::string content = "100%s of tanks < 3 & </Label> \"jets\"\n";
     for (int line = 0; line < 12; ++line) content += "The ferry to the far island sails again at noon. ";
     notice.set_content(content);
+    allowText("100%s");
     launchToLogin();
     line().push(notice);
     playScript(R"(until "Q&A <today>"

@@ -35,8 +35,9 @@ public:
     int networkType() override { return network; }
     int64_t freeSpace(const std::string&) override { return space; }
     std::string sharedFolder() override { return shared; }
-    bool installPackage(const std::string& path) override { return installed.push_back(path), true; }
+    bool installPackage(const std::string& path) override { return installed.push_back(path), installs; }
 
+    bool installs = true;
     int network = 1;
     int64_t space = 100 * kMegabyte;
     std::string shared;
@@ -475,6 +476,15 @@ TEST_F(UpdateTest, ANewPackageIsFetchedAnewAndHandedToTheInstaller) {
     EXPECT_EQ(contentsOf("DV_Trqm"), Contents());
     expectVersion("0");
     EXPECT_TRUE(requests.empty());
+}
+
+TEST_F(UpdateTest, APackageThatTheDeviceRefusesChangesNothing) {
+    put("releases/", {{"1.1.0.apk", "package"}});
+    device.installs = false;
+    expectWarning("doesn't install");
+    launch();
+    expectStop("The download failed");
+    EXPECT_EQ(device.installed.size(), 1u);
 }
 
 TEST_F(UpdateTest, APackageThatIsWrongIsNotInstalled) {

@@ -6,7 +6,7 @@
 #include "server/player/Goods.h"
 #include "server/player/Levels.h"
 #include "server/player/Units.h"
-#include "tests/main/CityTest.h"
+#include "tests/support/CityTest.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -56,6 +56,14 @@ TEST_F(HubBarsTest, TheStrengthIsThatOfTheFormationWithItsSkills) {
     int fight = server::abilityOf(player()).fight() + skill;
     for (const size_t soldier : {0, 1}) fight += server::infoOf(player().soldiers[soldier]).fight();
     EXPECT_TRUE(shows(std::to_string(fight)));
+
+    constexpr int kMost = std::numeric_limits<int>::max();
+    auto ability = server::abilityOf(player());
+    const int others = fight - ability.fight();
+    ability.set_fight(kMost);
+    push(ability);
+    push(server::formation(player()));
+    EXPECT_TRUE(shows(std::to_string(int64_t{kMost} + others)));
 }
 
 TEST_F(HubBarsTest, StaminaPulsesOnlyWhenAPointComesBack) {

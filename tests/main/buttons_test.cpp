@@ -2,7 +2,7 @@
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "engine/base/Notifications.h"
-#include "tests/main/CityTest.h"
+#include "tests/support/CityTest.h"
 
 using namespace engine;
 using Id = KovMainButtonId;

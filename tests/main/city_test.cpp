@@ -10,10 +10,9 @@
 #include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
 #include "engine/draw/DrawList.h"
-#include "engine/widgets/ScrollView.h"
 #include "server/State.h"
-#include "tests/main/CityTest.h"
 #include "tests/support/Allocations.h"
+#include "tests/support/CityTest.h"
 
 using namespace engine;
 using Id = KovMainButtonId;
@@ -55,13 +54,30 @@ bool showsPicture(const std::string& begin) {
 }
 
 TEST_F(CityTest, ANewPlayerStandsInHisCity) {
-    enterCity();
+    player() = {};
+    RoadTest::enterCity();
     playScript(R"(until "Lv.1"
                   shot new.png
                   tap "Menu_Show_N.png"
                   wait 0.3
                   shot menu.png)");
     EXPECT_EQ(all<KovMainViewAvatar>().size(), player().formation.soldiers.size() + 1);
+}
+
+TEST_F(CityTest, TheShortWayEndsWhereTheLongOneDoes) {
+    const auto look = [] {
+        std::vector<std::string> seen;
+        for (const StageItem& item : readStage()) {
+            if (!item.text.empty() || item.kind.find("Kov") == 0) seen.push_back(item.kind + " " + item.text);
+        }
+        return seen;
+    };
+    enterCity();
+    playScript("shot veteran.png");
+    EXPECT_EQ(all<KovMainViewAvatar>().size(), 7u) << "a full formation";
+    const auto afterShortWay = look();
+    RoadTest::enterCity();
+    EXPECT_EQ(look(), afterShortWay);
 }
 
 TEST_F(CityTest, FitsEveryScreenWithAllThatItCanShow) {
@@ -212,10 +228,6 @@ TEST_F(CityTest, AReconnectBringsAllDataAndLosesNoScreen) {
     touch("Main_Challenge_N.png");
     const Ref<KovBaseView> view = createView(Index::arena);
     scenes().pushView(view);
-    ScrollView* const list = ScrollView::create({400, 300});
-    list->setInnerSize({400, 2000});
-    list->setContentOffset({0, -700});
-    view->addChild(list);
     touch("Main_Oil_N.png");
     const Ref<KovBasePopupLayer> question = scenes().getCurrentPopupLayer();
     ASSERT_TRUE(question);
@@ -228,7 +240,6 @@ TEST_F(CityTest, AReconnectBringsAllDataAndLosesNoScreen) {
     EXPECT_EQ(views(), (std::vector{Index::mainView, Index::mainChallenge, Index::arena}));
     EXPECT_EQ(scenes().getCurrentView(), view);
     EXPECT_EQ(scenes().getCurrentPopupLayer(), question);
-    EXPECT_EQ(list->contentOffset(), (Point{0, -700}));
     EXPECT_TRUE(shows("77"));
 
     question->close();
@@ -238,6 +249,20 @@ TEST_F(CityTest, AReconnectBringsAllDataAndLosesNoScreen) {
     EXPECT_TRUE(shows("Lv.16"));
     EXPECT_TRUE(shows("Head_boy.png"));
     EXPECT_EQ(all<KovMainViewAvatar>().size(), 2u);
+}
+
+TEST_F(CityTest, AReconnectLeavesAListWhereThePlayerHasScrolledIt) {
+    prepare(12, {kRifleman, kRocketeer, kDrone, kMedic, kTank});
+    enterCity();
+    touch("Head_girl.png");
+    touch("Portrait");
+    const float atTop = boxOf("Head_rocketeer.png").y;
+    playScript("drag 568 200 568 400 0.5\n wait 2");
+    const float scrolled = boxOf("Head_rocketeer.png").y;
+    ASSERT_GT(scrolled, atTop + 50);
+
+    reconnect();
+    EXPECT_EQ(boxOf("Head_rocketeer.png").y, scrolled);
 }
 
 TEST_F(CityTest, LeavesNothingBehindForTheNextLogin) {

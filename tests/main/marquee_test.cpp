@@ -1,7 +1,7 @@
 // What the server announces to everybody.
 #include "Classes/main/marquee/KovMarqueeData.h"
 #include "chat.pb.h"
-#include "tests/main/CityTest.h"
+#include "tests/support/CityTest.h"
 
 using namespace engine;
 

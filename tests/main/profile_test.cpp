@@ -12,7 +12,7 @@
 #include "server/machinery/Tables.h"
 #include "server/player/Units.h"
 #include "system.pb.h"
-#include "tests/support/RoadTest.h"
+#include "tests/support/CityTest.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -43,19 +43,22 @@ Names choice() {
     return names;
 }
 
-class ProfileTest : public RoadTest {
+class ProfileTest : public CityTest {
 protected:
+    void SetUp() override {
+        CityTest::SetUp();
+        prepare(1, {kRifleman, kRocketeer, kDrone});
+    }
     void TearDown() override {
         KovSoundManager::sharedInstance()->setbOpenBGMusic(true);  // it outlives the test
         KovSoundManager::sharedInstance()->setbOpenSoundEffect(true);
-        RoadTest::TearDown();
+        CityTest::TearDown();
     }
 
     static KovCommander& commander() { return *KovProtagonistManager::sharedInstance()->GetCommander(); }
 };
 
 TEST_F(ProfileTest, ShowsTheCommanderAndEachPopupClosesAlone) {
-    enterCity();
     player().name = "WWW<&>WW";
     player().level = 7;
     player().exp = 12;
@@ -124,7 +127,6 @@ TEST_F(ProfileTest, ARefusedPortraitChangesNothing) {
 }
 
 TEST_F(ProfileTest, TheChoiceHoldsOnePortraitOfEachKindOfSoldier) {
-    enterCity();
     player().soldiers.clear();
     player().formation.soldiers.clear();
     enterCity();

@@ -29,6 +29,12 @@ void Peer::sendBytes(const std::string& bytes) {
     ASSERT_EQ(client_->SendData(bytes.data(), static_cast<int>(bytes.size())), static_cast<int>(bytes.size()));
 }
 
+size_t Peer::offer(const std::string& bytes) {
+    step();
+    const int sent = client_->SendData(bytes.data(), static_cast<int>(bytes.size()), MSG_DONTWAIT);
+    return sent < 0 ? 0 : static_cast<size_t>(sent);
+}
+
 void NetworkTest::SetUp() {
     setLogSink([this](LogLevel level, const std::string& line) {
         if (level != LogLevel::info) warnings.push_back(line);

@@ -15,6 +15,7 @@ public:
     void step();  // takes a caller, and what came in
     void send(int32_t code, const std::string& body = {}) { sendBytes(packFrame(code, body)); }
     void sendBytes(const std::string& bytes);
+    size_t offer(const std::string& bytes);  // answers how many the line has taken without waiting
     void hangUp() { client_ = nullptr; }
     int port() { return listener_.LocalPortNumber(); }
 

@@ -1,6 +1,7 @@
 // The client's connection: what arrives when, and what observers may do meanwhile.
 #include <thread>
 
+#include "Classes/Network/Limits.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"
@@ -197,6 +198,66 @@ TEST_F(ClientTest, LeavesAPeerThatDoesNotRead) {
     EXPECT_FALSE(PendingWork::wait(0.2));
     client()->disconnect();
     EXPECT_TRUE(PendingWork::wait(0));
+}
+
+TEST_F(ClientTest, QueuesOnlySoManyRequests) {
+    connect();
+    for (size_t n = 0; n < kMostUnsent; ++n) ASSERT_TRUE(sendKeepAlive());
+    EXPECT_FALSE(sendKeepAlive());
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 1u);
+    frame(2);
+    EXPECT_TRUE(sendKeepAlive());
+}
+
+class FloodTest : public ClientTest {
+protected:
+    static constexpr size_t kBody = 60000, kMostPackets = 1000;  // far more than the system's own buffers hold
+
+    void SetUp() override {
+        ClientTest::SetUp();
+        notifications().observe(owner, networkNotification(1), [this](Object* packet) {
+            EXPECT_TRUE(static_cast<KovNetworkMessage*>(packet)->buffer == body(heard++));
+        });
+        connect();
+    }
+
+    static std::string body(size_t number) { return std::string(kBody, static_cast<char>(number)); }
+
+    // Sends while no frame runs, until the line takes no more.
+    void flood() {
+        for (int refusals = 0; refusals < 20 && sent < kMostPackets;) {
+            if (unsent.empty()) unsent = packFrame(1, body(sent++));
+            const size_t taken = peer.offer(unsent);
+            unsent.erase(0, taken);
+            refusals = taken ? 0 : refusals + 1;
+            if (!taken) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+    }
+
+    std::string unsent;
+    size_t sent = 0, heard = 0;
+};
+
+TEST_F(FloodTest, TheServerIsHeldBackAndLosesNothing) {
+    wallClock().follow();
+    flood();
+    EXPECT_LT(sent, kMostPackets);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+    for (; heard < sent && std::chrono::steady_clock::now() < end; frame()) unsent.erase(0, peer.offer(unsent));
+    EXPECT_EQ(heard, sent);
+}
+
+TEST_F(FloodTest, AFullClientCanLeaveAndBeginAnew) {
+    flood();
+    client()->disconnect();
+    EXPECT_LE(heard, kMostReceived / kBody + 3);
+
+    Peer other;
+    listen(2);
+    ASSERT_TRUE(client()->connect("127.0.0.1", other.port(), true));
+    other.send(2, "a");
+    frame();
+    EXPECT_EQ(log, "2a ");
 }
 
 }  // namespace

@@ -88,7 +88,7 @@ TEST_F(RequestTest, JudgesAnswers) {
         {sell, result(102), "on off refused error102 "},
         {sell, result(9999), "on off refused error9999 "},  // newer than the schema
         {sell, "", "on off refused error1 "},
-        {sell, kDamaged, "on off "},
+        {sell, kDamaged, "on off error1 "},
         {fetch, result(0), "on off ok "},
         {fetch, result(901), "on off refused error901 "},
         {enter, result(1), "on off ok "},
@@ -176,6 +176,16 @@ TEST_F(RequestTest, APushLeavesTheSpinnerAndADamagedOneReachesNobody) {
     for (const std::string& body : {itemWithoutCount + kDamaged, itemWithoutCount}) receive(ITEM_STC_BAGINFO, body);
     EXPECT_EQ(log, "on 1 ");
     EXPECT_EQ(std::exchange(warnings, {}), std::vector<std::string>{"damaged message 10004001"});
+}
+
+TEST_F(RequestTest, ADamagedAnswerIsShownOnceWhoeverReadsIt) {
+    observe<CMD_ITEM_STC_SELLITEM>(owner, write("push"));
+    buy(owner).answer<CMD_ITEM_STC_SELLITEM>(write("answer")).send();
+    receive(ITEM_STC_SELLITEM, kDamaged);
+    buy(owner).answer(ITEM_STC_SELLITEM, [&] { log += "came "; }).send();
+    receive(ITEM_STC_SELLITEM, kDamaged);
+    EXPECT_EQ(log, "on off error1 on off error1 came ");
+    EXPECT_EQ(std::exchange(warnings, {}).size(), 2u);
 }
 
 TEST_F(RequestTest, ObserversHearEveryMessage) {

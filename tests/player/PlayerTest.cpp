@@ -33,5 +33,6 @@ RuvEntity::SoldierInfo PlayerTest::soldier(const std::string& guid, int template
     battle.set_prototypeid(static_cast<uint32_t>(templateId));
     battle.set_quality(static_cast<uint32_t>(quality));
     battle.set_level(static_cast<uint32_t>(level));
+    info.set_quality(quality);
     return info;
 }

@@ -1,4 +1,6 @@
 // The player's soldiers: what the server's lists do to them, and what the bag has for them.
+#include <climits>
+
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovPropManager.h"
 #include "engine/base/Notifications.h"
@@ -82,7 +84,7 @@ TEST_F(ArmyTest, AChangeKeepsThePictureBefore) {
 
 TEST_F(ArmyTest, SkillsAndEquipmentFollowTheMessage) {
     auto info = soldier("a", kRifleman);
-    const std::vector<int> skillIds = player().GetSoldierById(kRifleman)->getvSkillIds();
+    const std::vector<int> skillIds = player().GetSoldierById(kRifleman)->getsSkillId();
     ASSERT_EQ(skillIds.size(), 2u);
     auto* skill = info.add_skill_info();
     skill->set_index(2);
@@ -108,6 +110,19 @@ TEST_F(ArmyTest, SkillsAndEquipmentFollowTheMessage) {
     EXPECT_EQ(worn->getnState(), EquipState::worn);
 }
 
+TEST_F(ArmyTest, OneQualityIsShownAndTheOtherChoosesTheEquipment) {
+    auto info = soldier("a", kRifleman, 2);
+    for (int slot = 1; slot <= 6; ++slot) info.add_equipment()->set_index(slot);
+    for (int shown : {4, INT_MAX}) {
+        info.mutable_battle_info()->set_quality(static_cast<uint32_t>(shown));
+        receive(all, {info});
+        const KovArms& arms = *player().GetArmsByInstanceId("a");
+        EXPECT_EQ(arms.getnQuality(), shown);
+        EXPECT_EQ(arms.getpSoldierQuality(), player().getSolrSoldierQuality(kRifleman, 2));
+        EXPECT_EQ(arms.getbRedPointUsable(), shown != INT_MAX) << "nothing follows the highest number";
+    }
+}
+
 TEST_F(ArmyTest, TheBagFillsFreeSlots) {
     const int quality = 3;  // its equipment is made from other equipment, and needs a level
     const KovEquipTemplate* equip =
@@ -128,8 +143,8 @@ TEST_F(ArmyTest, TheBagFillsFreeSlots) {
     for (const auto& c : cases) {
         SCOPED_TRACE(static_cast<int>(c.state));
         bag().setCount(item->getnId(), c.isHeld ? 1 : 0);
-        for (auto [material, count] : item->vMaterialProps) {
-            bag().setCount(material->getnId(), c.isMakeable ? count : 0);
+        for (size_t i = 0; i < item->vMaterialProps.size(); ++i) {
+            bag().setCount(item->vMaterialProps[i]->getnId(), c.isMakeable ? item->vMaterialCounts[i] : 0);
         }
         auto info = soldier("a", kRifleman, quality, equip->getnLimitLevel() - (c.isEarly ? 1 : 0));
         for (int slot = 2; slot <= 6; ++slot) info.add_equipment()->set_index(slot);

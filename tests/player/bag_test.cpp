@@ -1,4 +1,6 @@
 // Items: what the tables make of them, and what can be made from those that the player owns.
+#include <climits>
+
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovPropManager.h"
 #include "tests/player/PlayerTest.h"
@@ -83,6 +85,9 @@ TEST_F(BagTest, CountsWhatCanBeMade) {
     EXPECT_EQ(bag().getPropById(3)->getnExchangePrice(), 90);
     EXPECT_EQ(bag().getPropById(4)->getsGainFrom(), "Mines");
     EXPECT_EQ(ids(bag().getPropById(4)->vExchangeTargets), (Ids{3, 8, 9}));
+
+    bag().setCount(1, INT_MAX);  // and six more could be made
+    EXPECT_EQ(bag().getPropById(5)->getnExchangeCount(), 2);
 }
 
 TEST_F(BagTest, DamagedRewardsAreLeftOut) {

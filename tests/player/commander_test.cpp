@@ -1,4 +1,6 @@
 // The commander's skills, their points, his talents and his levels, against the practice server.
+#include <climits>
+
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovCommandManager.h"
 #include "engine/base/Clock.h"
@@ -33,7 +35,7 @@ TEST_F(CommanderTest, SkillsStandInTheOrderInWhichLevelsOpenThem) {
         for (const KovScienceSkill* skill : skills) {
             const KovScienceTempSkill& base = *skill->getpTempSkill();
             order.emplace_back(base.getnActivateLevel(), base.getnTempSkillId());
-            EXPECT_NE(base.getnGender(), 0);
+            EXPECT_NE(base.getnGender(), KovGender::female);
             EXPECT_EQ(skill->getbIsActivate(), base.getnActivateLevel() == 1);
         }
         EXPECT_GT(order.size(), 2u);
@@ -142,6 +144,12 @@ TEST_F(CommanderTest, SkillPointsComeBack) {
     wallClock().advance(3000);
     EXPECT_EQ(commander().getnSkillPoint(), commander().getnMaxSkillPoint());
 
+    points.set_maxpoint(INT_MAX);  // more seconds than an int holds
+    push(points);
+    wallClock().advance(720);
+    EXPECT_EQ(commander().getnSkillPoint(), 5);
+    EXPECT_EQ(commander().getnCooldownTime(), INT_MAX);
+
     points.set_cooldowntime(0);  // none is on its way
     push(points);
     wallClock().advance(3000);
@@ -187,16 +195,32 @@ TEST_F(CommanderTest, TalentsAreLearnedInTheirOrderAndReset) {
     EXPECT_EQ(commander().getGoldByCount_Tactical(), price);
 }
 
+TEST_F(CommanderTest, WhatTheServerSaysOfTalentsIsHeardUnasked) {
+    listen({"MSG_CMD_PANEL_REFRESH"});
+    CMD_CRT_STC_UpTalentSkillLevel learned;
+    learned.set_result(Success);
+    push(learned);
+    playScript("until \"Talent learned!\"");
+
+    CMD_CRT_STC_ResetTalentPoint reset;
+    reset.set_result(Success);
+    reset.set_resetcount(1);
+    push(reset);
+    playScript("until \"All talent points are back.\"");
+    EXPECT_EQ(posted, "CMD_PANEL_REFRESH ");
+}
+
 TEST_F(CommanderTest, LevelsAndFormsAreLookedUp) {
     const int highest = commander().getCommandMaxLevel();
-    for (const auto& [level, need] : {std::pair{0, 0}, {1, 35}, {2, 55}, {highest, 0}, {highest + 1, 0}}) {
+    for (const auto& [level, need] :
+         {std::pair{0, 0}, {1, 35}, {2, 55}, {highest, 0}, {highest + 1, 0}, {INT_MIN, 0}}) {
         EXPECT_EQ(commander().getCurLevelMaxExp(level), need) << level;
     }
     EXPECT_EQ(commander().getSoldierMaxLevelByLevel(highest + 1), -1);
 
-    EXPECT_EQ(commander().GetCTempIdFromCType(LIFE_SKY, 1), 1004);
-    EXPECT_EQ(commander().GetCTempIdFromCType(MACHINE_GROUND, 0), 1003);
-    EXPECT_EQ(commander().GetCTempIdFromCType(static_cast<CommanderFormType>(4), 1), 0);
+    EXPECT_EQ(commander().GetCTempIdFromCType(LIFE_SKY, KovGender::male), 1004);
+    EXPECT_EQ(commander().GetCTempIdFromCType(MACHINE_GROUND, KovGender::female), 1003);
+    EXPECT_EQ(commander().GetCTempIdFromCType(static_cast<CommanderFormType>(4), KovGender::male), 0);
     EXPECT_EQ(commander().GetCTypeFromCTempId(1006), MACHINE_SKY);
     EXPECT_EQ(commander().GetCTypeFromCTempId(1003), LIFE_GROUND);  // of the other gender
 }

@@ -1,4 +1,6 @@
 // The commander's equipment: what comes next for a piece, and the three ways to get there.
+#include <climits>
+
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/items/KovEquipManager.h"
 #include "character.pb.h"
@@ -37,6 +39,14 @@ TEST_F(NewEquipmentTest, NothingIsKnownUntilTheServerTells) {
     EXPECT_EQ(equipment.getCMDEquipPointStatusByIndex(6), Status::strengthenEarly);
     EXPECT_EQ(equipment.getCMDEquipStatusByIndex(7), Status::unknown);
     EXPECT_EQ(equipment.getAdvanceLevelByIndex(1), -1);
+}
+
+TEST_F(NewEquipmentTest, NoStepFollowsTheHighestId) {
+    writeTable("Cmad_Equipment", R"({"Id":"2147483647"})");
+    KovEquip piece;
+    piece.init(1, INT_MAX, EquipState::worn);
+    EXPECT_NE(piece.getpBaseData(), nullptr);
+    EXPECT_EQ(piece.getpNextTempEquip(), nullptr);
 }
 
 TEST_F(EquipmentTest, TheNextStepDependsOnLevelAndMeans) {

@@ -1,5 +1,8 @@
 // The bag follows the server, and what the player does with his items.
+#include <climits>
+
 #include "Classes/framework/Features.h"
+#include "Classes/player/items/ItemUses.h"
 #include "Item.pb.h"
 #include "tests/player/ManagerTest.h"
 
@@ -59,6 +62,22 @@ TEST_F(ItemRequestTest, TheServerTellsTotalsAndLosses) {
 
     own({});
     EXPECT_EQ(watched->getnCount(), 0);
+}
+
+TEST_F(ItemRequestTest, CountsStopAtTheEndsOfTheirRange) {
+    own({{kManual, 5}, {kDrink, 1}});
+    tell<CMD_ITEM_STC_DELETEITEM>(Success, {{kDrink, INT_MIN}, {kManual, INT_MAX}});
+    tell<CMD_ITEM_STC_DELETEITEM>(Success, {{kManual, INT_MAX}});
+    EXPECT_EQ(owned(kDrink), INT_MAX);
+    EXPECT_EQ(owned(kManual), INT_MIN);
+
+    KovSoldierExpUseData left;
+    left.setpProp(bag().getPropById(kManual));
+    left.setnCount(5);
+    requests.clear();
+    bag().soldierUseProp({left}, player().soldiers[0].guid);
+    run(0.2f);
+    EXPECT_TRUE(requests.empty());
 }
 
 TEST_F(ItemRequestTest, ItemsSellByThePieceAndByTheStack) {

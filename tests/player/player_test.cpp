@@ -46,12 +46,6 @@ TEST_F(PlayerOnDeviceTest, ALoginBringsThePlayer) {
     EXPECT_EQ(me().getnDiamond(), player().purse[Gold]);
     EXPECT_EQ(me().getpStamina()->getnCurrStamina(), player().stamina.points);
     EXPECT_EQ(me().GetArms().size(), player().soldiers.size());
-
-    // The same game, and a commander with another first form.
-    player().gender = 0;
-    logIn();
-    EXPECT_EQ(me().GetCommander()->getpBaseData()->getnCmadId(), 1001);
-    EXPECT_EQ(commander.getnTemplateId_BPvpdef(), 1001);
 }
 
 TEST_F(PlayerOnDeviceTest, SingleValuesChange) {

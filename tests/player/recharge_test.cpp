@@ -1,4 +1,6 @@
 // The VIP ladder, what real money has bought, and the month card's daily gold.
+#include <climits>
+
 #include "Classes/framework/Features.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/player/KovProtagonistManager.h"
@@ -85,6 +87,11 @@ TEST_F(RechargeTest, TheMonthCardPaysOnceADay) {
         wallClock().advance(86400);
         run(11);
     }
+
+    player().monthCardEnd = server::today() + 3;
+    recharge().setnMonthCardRemain(INT_MIN);  // as a server might have told
+    EXPECT_EQ(fetch(), std::vector<int>());
+    EXPECT_EQ(recharge().getnMonthCardRemain(), INT_MIN);
 }
 
 TEST_F(RechargeTest, APurchaseOutsideTheGameIsConfirmed) {

@@ -45,7 +45,6 @@ TEST_F(SkillsTest, TemplatesOfThePackFitTogether) {
     const KovScienceTempSkill* first = skills().GetScienceTempSkillFromId(960206001);
     ASSERT_TRUE(first);
     EXPECT_EQ(first->getpBaseSkill(), skills().GetBaseSkillFromId(960206001));
-    EXPECT_EQ(first->getfPCoolTime(), 1);
     EXPECT_EQ(skills().GetSoldierTempSkillFromId(108011)->getvProperties().size(), 1u);
     for (int id : skills().getvTempSkillIdList()) EXPECT_TRUE(skills().GetScienceTempSkillFromId(id)) << id;
     for (int id : skills().getvTalentSkillIdList()) {
@@ -62,6 +61,13 @@ TEST_F(SkillsTest, AMissingBaseSkillLeavesATemplateWithoutOne) {
     EXPECT_EQ(skill.getnCoolTime(), 12);
     EXPECT_EQ(skill.getfPCoolTime(), 1);
     EXPECT_EQ(skill.getsSkillDescEX(), "two");
+}
+
+TEST_F(SkillsTest, ACoolTimeMayNameThatOfAllOtherSkills) {
+    load();
+    const auto skill = from<KovScienceTempSkill>(R"("BSId":"960206001","CoolTime":"12|2.5")");
+    EXPECT_EQ(skill.getnCoolTime(), 12);
+    EXPECT_EQ(skill.getfPCoolTime(), 2.5f);
 }
 
 TEST_F(SkillsTest, ScienceSkillsKnowTheirNextLevelAndWhatIsNew) {

@@ -139,6 +139,15 @@ TEST_F(SoldierRequestTest, TheRetiredLeaveTheirWorth) {
     EXPECT_EQ(me().getnCoin(), coins + me().getSoldierQualityReward(quality)->getnMoney());
 }
 
+TEST_F(SoldierRequestTest, ARetirementIsHeardWhenNobodyWaitsForIt) {
+    CMD_SOLR_STC_DELETESOLDIER reply;
+    reply.set_result(Success);
+    reply.add_guid(record().guid);
+    push(reply);
+    EXPECT_EQ(me().GetArmsByInstanceId(record().guid), nullptr);
+    EXPECT_EQ(posted, "SLOR_Delete1=" + record().guid + " SLOR_Delete Retired_Refresh ");
+}
+
 TEST_F(SoldierRequestTest, ExperienceStopsAtTheCommandersLimit) {
     const auto feed = [this](int count) {
         KovPackUseData share;

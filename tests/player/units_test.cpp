@@ -1,5 +1,8 @@
 // Units and what the tables say of their progress.
+#include <climits>
+
 #include "Classes/player/KovProtagonistManager.h"
+#include "character.pb.h"
 #include "tests/player/PlayerTest.h"
 
 namespace {
@@ -20,6 +23,29 @@ TEST_F(UnitsTest, TheCommanderHasAFormBeforeTheServerSpeaks) {
     EXPECT_EQ(player().GetUnitDataByInstanceId("me"), commander);
     EXPECT_EQ(player().GetUnitDataByInstanceId("nobody"), nullptr);
     EXPECT_EQ(engine::Ref<KovCommander>(new KovCommander)->getpBaseData(), nullptr);
+}
+
+TEST_F(UnitsTest, TheFirstFormThatTheServerTellsIsCopiedOnce) {
+    load();
+    KovCommander& commander = *player().GetCommander();
+    const auto tell = [&](uint32_t form) {
+        RuvEntity::CMD_CRT_STC_ABILITYINFO info;
+        info.mutable_ability()->set_prototypeid(form);
+        commander.setValue(info);
+    };
+    const auto forms = [&] {
+        return std::vector{commander.getnTemplateId_BAttack(), commander.getnTemplateId_BPvpTower(),
+                           commander.getnTemplateId_BPvpdef(), commander.getnTemplateId_BPvpMine()};
+    };
+    commander.getpBaseData();  // too early to be right
+    tell(1001);
+    EXPECT_EQ(forms(), std::vector(4, 1001));
+
+    commander.setnTemplateId_BPvpTower(1003);
+    tell(1005);
+    EXPECT_EQ(commander.getnTemplateId(), 1005);
+    EXPECT_EQ(commander.getpBaseData(), player().GetCommanderById(1001));
+    EXPECT_EQ(forms(), (std::vector{1001, 1003, 1001, 1001}));
 }
 
 TEST_F(UnitsTest, TutorialUnitsFitThePlayer) {
@@ -70,8 +96,10 @@ TEST_F(UnitsTest, StepsCostTheDifferenceOfTwoRows) {
     EXPECT_EQ(player().getStarUpNeedCount(7, 1), 20);
     EXPECT_EQ(player().getStarUpNeedMoney(7, 1), 20);
     EXPECT_EQ(player().getStarUpNeedCount(7, 2), -1);
-    EXPECT_EQ(player().staminaPrices().price(2), 30);
-    EXPECT_EQ(player().staminaPrices().price(6), 30);
+    EXPECT_EQ(player().getStarUpNeedCount(7, INT_MAX), -1);
+    EXPECT_EQ(player().getStarUpNeedMoney(7, INT_MAX), -1);
+    EXPECT_EQ(player().staminaPrices().priceAfter(0), 20);
+    for (int purchases : {1, 5, INT_MAX}) EXPECT_EQ(player().staminaPrices().priceAfter(purchases), 30);
     EXPECT_EQ(player().getStamainaMaxByLevle(0), -1);
 }
 

@@ -1,6 +1,10 @@
 // The practice server by itself: its clock, its file, and what it does with requests that go wrong.
+#include <sys/resource.h>
+
+#include <csignal>
 #include <filesystem>
 #include <fstream>
+#include <thread>
 
 #include "Classes/Network/socket/TCPClientSocket.h"
 #include "Item.pb.h"
@@ -11,6 +15,8 @@
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Process.h"
+#include "server/machinery/Writing.h"
+#include "soldier.pb.h"
 #include "system.pb.h"
 #include "tests/support/ServerTest.h"
 
@@ -19,8 +25,25 @@ using namespace RuvEntity;
 
 namespace {
 
+// While it lives, no file of this process grows past a few bytes.
+class FullDisk {
+public:
+    FullDisk() {
+        getrlimit(RLIMIT_FSIZE, &before_);
+        const rlimit few{16, before_.rlim_max};
+        std::signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &few);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before_); }
+
+private:
+    rlimit before_{};
+};
+
 class PracticeServerTest : public ServerTest {
 protected:
+    static std::string failureOfAnother() { return Ref<server::PracticeServer>(new server::PracticeServer)->failure(); }
+
     void ask() {
         refusals.clear();
         request(owner, CMD_STAMINA_CTS_BUYSTAMINA()).answer<CMD_STAMINA_STC_BUYSTAMINARESPONSE>().send();
@@ -142,24 +165,119 @@ TEST_F(PracticeServerTest, NoAccountSpoilsAnotherInTheFile) {
     EXPECT_EQ(player(lookalike).name, "second");
 }
 
-TEST_F(PracticeServerTest, ADamagedFileIsPutAside) {
-    logIn();
+TEST_F(PracticeServerTest, ATypoInTheFileIsNamedAndNothingIsTouched) {
     server = nullptr;
-    const std::string folder = files().writablePath() + "practice/", file = folder + "players.json";
-    for (const std::string& damage :
-         {std::string("{\"players\": {\"tester\": {\"na"), std::string(R"({"players":{"tester":{"level":"x"}}})")}) {
-        std::ofstream(file) << damage;
-        expectWarning(file + " can't be read");
-        startServer();
-        EXPECT_EQ(player().name, "");
-        server = nullptr;
-        wallClock().advance(1);
+    const std::string file = folder() + "practice/players.json";
+    const std::pair<std::string, std::string> cases[] = {
+        {"{\n\"lastGuid\": 1\n  \"players\": {}}", "line 3, column 3"},
+        {"", "line 1, column 1"},
+        {std::string(2'000'000, '['), "line 1, column 65"},
+        {R"({"players":{"ann":{"soldiers":[{},{"level":"9"}]}}})", "at /players/ann/soldiers/1/level"},
+        {R"({"players":{"ann":{"bag":{"1o":2}}}})", R"(at /players/ann/bag: "1o")"},
+        {R"({"player":{}})", R"(at /: "player")"},
+        {R"({"players":{"ann":{},"ann":{}}})", R"(at /players: "ann")"},
+    };
+    for (const auto& [content, place] : cases) {
+        std::ofstream(file) << content;
+        const std::string failure = failureOfAnother();
+        EXPECT_EQ(failure.rfind(file + ", " + place, 0), 0u) << failure;
+        EXPECT_TRUE(files().read(file) == content) << place;
     }
-    int kept = 0;
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        kept += entry.path().filename().string().rfind("damaged-", 0) == 0;
+}
+
+TEST_F(PracticeServerTest, WhatKeepsItFromItsFolderIsNamed) {
+    EXPECT_NE(failureOfAnother().find("Another practice server"), std::string::npos);
+    server = nullptr;
+    {
+        const FullDisk full;
+        EXPECT_NE(failureOfAnother().find("Cannot save the players"), std::string::npos);
     }
-    EXPECT_EQ(kept, 2);
+    files().setWritablePath(folder() + "practice/players.json");  // in which not even root can write
+    EXPECT_NE(failureOfAnother().find("Not a directory"), std::string::npos);
+}
+
+TEST_F(PracticeServerTest, NobodyPlaysWhileSavesFailAndNothingIsLost) {
+    logIn();
+    std::vector<int> reasons;
+    observe<CMD_LG_GTC_CLOSECONNECTION>(owner, [&](const auto& m) { reasons.push_back(m.reason()); });
+    {
+        const FullDisk full;
+        expectWarning("Cannot save the players");  // once
+        player().level = 7;
+        run(10);
+        EXPECT_EQ(reasons, std::vector<int>{CMD_LG_GTC_CLOSECONNECTION::CatastrophicError});
+    }
+    run(3);
+    EXPECT_NE(files().read(folder() + "practice/players.json").find(R"("level": 7)"), std::string::npos);
+    logIn();
+}
+
+TEST_F(PracticeServerTest, ACallerWhoNeverReadsLosesItsLine) {
+    server->intercept = [](server::Session& session, const Frame&) {
+        session.connection.send(packFrame(LG_GTC_KEEPALIVE, std::string(60'000, 'x')));
+        return true;
+    };
+    TCPClientSocket line(IPAddress(), server->port());
+    std::string asked;
+    for (int n = 0; n < 500; ++n) asked += packFrame(LG_CTG_KEEPALIVE, "");
+    line.SendData(asked.data(), static_cast<int>(asked.size()));
+    expectWarning("doesn't read");
+    run(0.1f);
+    EXPECT_TRUE(server->sessions.empty());
+}
+
+TEST_F(PracticeServerTest, ManyMayCallAtOnce) {
+    std::list<TCPClientSocket> lines;
+    for (int n = 0; n < 100; ++n) lines.emplace_back(IPAddress(), server->port());
+    server->step();
+    EXPECT_EQ(server->sessions.size(), lines.size());
+}
+
+TEST_F(PracticeServerTest, AskingForTheServerListStoresNobody) {
+    logInAccount("tester");
+    CMD_LG_CTL_SERVERLIST list;
+    list.set_account("stranger");
+    request(owner, list).answer<CMD_LG_LTC_LATESTLOGININFO>().send();
+    until([&] { return !spinner; });
+    server = nullptr;
+    EXPECT_EQ(files().read(folder() + "practice/players.json").find("stranger"), std::string::npos);
+}
+
+TEST_F(PracticeServerTest, AnArmyTooLongForOneMessageArrivesWhole) {
+    logIn();
+    while (player().soldiers.size() < 1200) {
+        player().soldiers.push_back(player().soldiers.front());
+        player().soldiers.back().guid = server->players.newGuid();
+    }
+    std::vector<int> kinds;
+    std::set<std::string> guids;
+    observe<CMD_SOLR_STC_SOLDIERINFO>(owner, [&](const auto& m) {
+        kinds.push_back(m.isupdate());
+        for (const SoldierInfo& soldier : m.soldier_list()) guids.insert(soldier.battle_info().guid());
+    });
+    logIn();
+    EXPECT_EQ(guids.size(), 1200u);
+    ASSERT_GT(kinds.size(), 1u);
+    for (size_t n = 0; n < kinds.size(); ++n) EXPECT_EQ(kinds[n], n == 0 ? 2 : 1);
+}
+
+TEST(WritingTest, OnlyWellFormedTextOfItsLengthPasses) {
+    using Fault = server::WritingFault;
+    const std::pair<std::string, Fault> cases[] = {
+        {"a é安😀", Fault::none},
+        {"a é安😀!", Fault::tooLong},
+        {"", Fault::empty},
+        {"  ", Fault::empty},
+        {"A" + std::string(40'000, '\x80'), Fault::illegal},
+        {std::string("a\0b", 3), Fault::illegal},
+        {"a\x7F", Fault::illegal},
+        {"a\xC2\x85", Fault::illegal},         // a control character of two bytes
+        {"a\xE5\xAE", Fault::illegal},         // cut short
+        {"\xE0\x80\xBC", Fault::illegal},      // "<" in three bytes
+        {"\xED\xA0\x80", Fault::illegal},      // half a pair
+        {"\xF4\x90\x80\x80", Fault::illegal},  // behind the last character
+    };
+    for (const auto& [text, fault] : cases) EXPECT_EQ(server::checkWriting(text, 5), fault) << text.substr(0, 20);
 }
 
 TEST_F(PracticeServerTest, EmptyTablesStillMakeAPlayer) {
@@ -187,8 +305,38 @@ TEST_F(PracticeServerTest, ServesFromAProcessThatEndsWithItsParent) {
     EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
 
     startServer();  // the folder is free again
-    const Ref<server::PracticeServer> second(new server::PracticeServer);
-    EXPECT_NE(second->failure(), "");
+}
+
+TEST_F(PracticeServerTest, AProcessThatDiesComesBackOrSaysWhyNot) {
+    server = nullptr;
+    std::string error;
+    const int port = server::startPracticeServer(error);
+    ASSERT_EQ(error, "");
+    const auto process = [&] { return std::atoi(files().read(folder() + "practice/lock").c_str()); };
+    const auto soon = [](const std::function<bool()>& come) {
+        for (int n = 0; n < 2000 && !come(); ++n) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        return come();
+    };
+    const auto answers = [port] {
+        TCPClientSocket line(IPAddress(), port);
+        const std::string request = packFrame(LG_CTG_KEEPALIVE, "");
+        line.SendData(request.data(), static_cast<int>(request.size()));
+        char answer[64];
+        return line.RecvData(answer, sizeof answer) > 0;
+    };
+
+    const int first = process();
+    ASSERT_GT(first, 0);
+    kill(first, SIGKILL);
+    ASSERT_TRUE(soon([&] { return process() != first && answers(); }));
+    EXPECT_EQ(server::lossOfPracticeServer(), "");
+
+    const int second = process();
+    ASSERT_GT(second, 0);
+    writeFile(folder() + "practice/players.json", "{");
+    kill(second, SIGKILL);
+    EXPECT_TRUE(soon([] { return !server::lossOfPracticeServer().empty(); }));
+    EXPECT_NE(server::endPracticeServer().find("players.json, line 1"), std::string::npos);
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
 #include <memory>
 
 #include "desktop/Loop.h"
@@ -9,6 +11,7 @@
 #include "engine/app/Director.h"
 #include "engine/draw/Renderer.h"
 #include "tests/support/Folders.h"
+#include "tests/support/TextCheck.h"
 
 using namespace engine;
 
@@ -26,12 +29,32 @@ static Image takePicture() {
     return renderer.read();
 }
 
+static std::vector<std::string>& allowedTexts() {
+    static std::map<const testing::TestInfo*, std::vector<std::string>> byTest;
+    return byTest[testing::UnitTest::GetInstance()->current_test_info()];
+}
+
+void allowText(const std::string& part) { allowedTexts().push_back(part); }
+
+static void checkTexts(const std::string& picture) {
+    for (const TextFault& fault : findTextFaults()) {
+        const auto names = [&](const std::string& part) {
+            return fault.text.find(part) != std::string::npos || fault.other.find(part) != std::string::npos;
+        };
+        if (std::none_of(allowedTexts().begin(), allowedTexts().end(), names))
+            ADD_FAILURE() << picture << ": " << fault.what;
+    }
+}
+
 std::string failureOf(const std::string& script) {
     std::vector<ScriptCommand> commands;
     if (const std::string error = readScript(script, commands); !error.empty()) return error;
     const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    ScriptPlayer player(std::move(commands), kPictureFolder + "/" + test->test_suite_name() + "." + test->name(),
-                        takePicture);
+    const std::string folder = kPictureFolder + "/" + test->test_suite_name() + "." + test->name();
+    ScriptPlayer player(std::move(commands), folder, [&] {
+        if (player.command().name == "shot") checkTexts(folder + "/" + player.command().text);
+        return takePicture();
+    });
     while (!player.isOver()) stepFast(&player);
     return player.failure();
 }

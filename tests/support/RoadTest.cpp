@@ -4,6 +4,7 @@
 
 #include "Classes/framework/loading/KovLoadingLayer.h"
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "engine/app/PendingWork.h"
 
 using namespace engine;
 
@@ -50,5 +51,9 @@ static bool areDoorsShown() {
 
 void RoadTest::awaitScene(KovLayerIndex index) {
     constexpr float kPatience = 20;
-    until([index] { return scenes().getCurrentSceneIndex() == index && !areDoorsShown(); }, kPatience);
+    const auto hasCome = [index] {
+        PendingWork::wait(kPatience);  // or on a busy machine the frames would run out before the loader is done
+        return scenes().getCurrentSceneIndex() == index && !areDoorsShown();
+    };
+    until(hasCome, kPatience);
 }

@@ -69,10 +69,10 @@ TEST_F(BoxesTest, NoMessageCanBreakItsBox) {
         {"100%s %d %n", "100%s %d %n"},
         {"two\nlines", "two\nlines"},
         {"]]> &nothing;", "]]> &nothing;"},
-        {"a &lt; b", "a < b"},
+        {"a &lt; b", "a &lt; b"},
         {"cut \xE4\xB8", "cut \xE4\xB8"},
-        {std::string("a\0b", 3), "a"},
-        {"&#65;\x01", "A\x01"},
+        {std::string("a\0b", 3), "ab"},
+        {"a&#0;b&#65;\x01", "a&#0;b&#65;\x01"},
     };
     for (const auto& [message, words] : cases) {
         KovErrorBox::show(message, write("ok"));

@@ -5,6 +5,7 @@
 #include "Classes/ui/guide/KovForceGuideLayer.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/guide/KovGuideMenuItem.h"
+#include "Classes/ui/icons/KovIcon.h"
 #include "Classes/ui/widgets/KovImageHelper.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "character.pb.h"
@@ -128,6 +129,11 @@ protected:
         return find<T>(*scene);
     }
 
+    std::string said() {
+        auto* const hint = shown<KovNFGuideTextLayer>();
+        return hint && find<Label>(*hint) ? find<Label>(*hint)->text() : "";
+    }
+
     Peer server;
     Ref<Layer> panel;
     std::string log;
@@ -228,6 +234,92 @@ TEST_F(GuideTest, NobodyIsLockedOutByAStepThatDoesNotCome) {
     }
     panel->addChild(target);  // and it is still to be done
     EXPECT_TRUE(shown<KovForceGuideLayer>());
+}
+
+TEST_F(GuideTest, OfTwoForcedStepsTheOneThatIsStillOpenShows) {
+    button({300, 300}, 1340001);
+    button({800, 300}, 1340003);
+    const std::function<void()> ends[] = {[&] { tap(800, 300); }, [&] { close(133002004); }};
+    for (const auto& end : ends) {
+        open({133002001, 133002004});
+        EXPECT_EQ(said(), "Fight!");
+        news();
+        tap(300, 300);
+        EXPECT_EQ(news(), "");
+        end();
+        EXPECT_EQ(said(), "Go!");
+        close(133002001);
+        EXPECT_FALSE(shown<KovForceGuideLayer>());
+    }
+
+    // One in the middle of its chain leaves no blocker over the other.
+    open({133002004, 133002002});
+    tap(300, 300);
+    news();
+    tap(800, 300);
+    EXPECT_EQ(news(), "click3 ");
+}
+
+TEST_F(GuideTest, OfTwoStepsOnOneButtonTheOneThatIsStillOpenShows) {
+    button({300, 300}, 1340004);
+    open({133007002, 133007001});
+    EXPECT_EQ(said(), "Look here");
+    close(133007001);
+    EXPECT_EQ(said(), "And here");
+}
+
+TEST_F(GuideTest, TheBlockerGoesWithoutThatOfABattle) {
+    button({300, 300}, 1340001);
+    open({133002002});
+    const Ref<KovBaseModalLayer> ofBattle(KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true));
+    scenes().pushModalLayer(ofBattle);
+    ofBattle->setVisible(false);  // lets the taps through
+    tap(300, 300);
+    run(11);
+    EXPECT_TRUE(ofBattle->isOnStage());
+    news();
+    tap(300, 300);
+    EXPECT_EQ(news(), "click1 ");
+}
+
+TEST_F(GuideTest, AForcedStepPressesADisabledItem) {
+    KovGuideMenuItem* const item =
+        KovGuideMenuItem::create(Layer::create({100, 60}), nullptr, [this](MenuItem*) { log += "chosen "; });
+    place(panel, Menu::create({item}), {{600, 300}});
+    item->setEnabled(false);
+    item->SetMenuId(1340003, panel);
+    open({133002004});
+    news();
+    tap(600, 300);
+    EXPECT_EQ(news(), "chosen ");
+    EXPECT_EQ(reported(), std::vector<int>{133002004});
+}
+
+TEST_F(GuideTest, AnotherSoldierTakesAnIconsHintButNotItsForcedStep) {
+    const Ref<KovArms> soldier(new KovArms);
+    KovIcon* const icon = KovIcon::create();
+    place(panel, icon, {{300, 300}});
+    open({133007001, 133002001});
+    icon->SetMenuId(1340004, panel);
+    EXPECT_EQ(said(), "Look here");
+    icon->setArms(soldier);
+    EXPECT_EQ(said(), "");
+
+    icon->SetMenuId(1340001, panel);
+    icon->setArms(soldier);
+    EXPECT_EQ(said(), "Go!");
+}
+
+TEST_F(GuideTest, AHintMayLoseTheNodeThatItStandsOn) {
+    Node* const board = Node::create();
+    panel->addChild(board);
+    button({300, 300}, 0)->SetMenuId(1340004, board);
+    open({133007001});
+    board->removeFromParent();
+    run(0.1f);
+    EXPECT_EQ(said(), "");
+    tap(300, 300);
+    EXPECT_EQ(said(), "And here");  // on the button now
 }
 
 TEST_F(GuideTest, WordsStandBesideTheButtonAndOnTheScreen) {

@@ -149,6 +149,7 @@ TEST_F(MarkupTest, LettersLookAsTheirAttributesSay) {
         {R"(size="20" color="300,2,-1,7" outlineSize="3.9")", {44, 2, 255, 7}, 3, {0, 0, 0}},
         {R"(size="20" color="1,2" outlineColor="1,2" outlineSize="1")", {}, 1, {}},
         {R"(size="20" style="loud" color="" outlineColor="9,8,7")", {1, 2, 3}, 2, {9, 8, 7}},
+        {R"(size="20" outlineSize="1e38" kerning="nan")", {}, 0, {0, 0, 0}},
     };
     for (const auto& letters : kLetters) {
         SCOPED_TRACE(letters.attributes);

@@ -13,15 +13,15 @@ struct Entry {
     std::function<void()> forget;
 };
 
-std::vector<Entry>& managers() {
+std::vector<Entry>& vDataManagerList() {
     static std::vector<Entry> entries;
     return entries;
 }
 
 }  // namespace
 
-void DataManager::add(engine::Ref<DataManager> manager, std::function<void()> forget) {
-    managers().push_back({std::move(manager), std::move(forget)});
+void DataManager::addDataManager(engine::Ref<DataManager> manager, std::function<void()> forget) {
+    vDataManagerList().push_back({std::move(manager), std::move(forget)});
 }
 
 void DataManager::shutDown() {
@@ -32,7 +32,7 @@ void DataManager::shutDown() {
 
 void DataManager::endAll() {
     std::vector<Entry> ending;
-    ending.swap(managers());
+    ending.swap(vDataManagerList());
     for (const Entry& entry : ending) {
         entry.forget();  // whoever asks from now on begins a new one
         entry.manager->shutDown();

@@ -17,7 +17,7 @@ protected:
     // Right after the first use has made the manager, which its own code can then reach as usual.
     virtual void begin() {}
 
-    static void add(engine::Ref<DataManager> manager, std::function<void()> forget);
+    static void addDataManager(engine::Ref<DataManager> manager, std::function<void()> forget);
 };
 
 template <class T>
@@ -26,7 +26,7 @@ public:
     static T* sharedInstance() {
         if (!instance_) {
             instance_ = new T;
-            add(instance_, [] { instance_ = nullptr; });
+            addDataManager(instance_, [] { instance_ = nullptr; });
             static_cast<Singleton*>(instance_)->begin();
         }
         return instance_;

@@ -1,16 +1,15 @@
 #include "Classes/framework/data/KovJsonManager.h"
 
-#include <rapidjson/document.h>
-#include <rapidjson/error/en.h>
-
 #include "Classes/framework/device/Device.h"
 #include "Classes/framework/text/TextHelpers.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Json.h"
 #include "engine/files/UserDefaults.h"
 
 using engine::files;
 using engine::logWarning;
+using engine::readJson;
 
 static const std::string kFolder = "i18n/Data/JsonData/";
 static const std::string kGlobalConfig = kFolder + "Glob_GlobalConfig.json";
@@ -18,13 +17,10 @@ static const std::string kTipsConfig = kFolder + "Glob_GlobalTipsConfig.json";
 static const std::string kErrorCodes = kFolder + "Glob_ErrorCode.json";
 static const std::string kWarmPrompts = kFolder + "Loading_WarmPrompt.json";
 
-static const char* problemOf(const rapidjson::Document& document) {
-    return rapidjson::GetParseError_En(document.GetParseError());
-}
-
 static bool readDocument(const std::string& path, rapidjson::Document& document) {
-    if (!document.Parse(files().read(path).c_str()).HasParseError()) return true;
-    logWarning("GetParseError %s", problemOf(document));
+    const std::string problem = readJson(files().read(path), document);
+    if (problem.empty()) return true;
+    logWarning("GetParseError %s", problem.c_str());
     const std::string fullPath = files().fullPath(path);
     logWarning("解析Json文件错误, 文件名为: %s", fullPath.empty() ? path.c_str() : fullPath.c_str());
     return false;
@@ -60,48 +56,48 @@ void KovJsonManager::readResourceLists() {
     };
     for (const auto& [type, name] : kLists) {
         rapidjson::Document list;
-        if (list.Parse(files().read(kFolder + name).c_str()).HasParseError()) {
-            logWarning("Parse Json File %s error %s", (kFolder + name).c_str(), problemOf(list));
+        if (const std::string problem = readJson(files().read(kFolder + name), list); !problem.empty()) {
+            logWarning("Parse Json File %s error %s", (kFolder + name).c_str(), problem.c_str());
             return;
         }
         if (!list.IsObject() || !list.HasMember("data") || !list["data"].IsArray()) continue;
         for (const auto& file : list["data"].GetArray()) {
-            if (file.IsString()) resourceLists_[static_cast<size_t>(type)].push_back(file.GetString());
+            if (file.IsString()) mResLists[static_cast<size_t>(type)].push_back(file.GetString());
         }
     }
 }
 
 void KovJsonManager::add(const std::string& path) {
-    if (!files_.count(path)) add(path, files().read(path));
+    if (!mTables.count(path)) add(path, files().read(path));
 }
 
 void KovJsonManager::add(const std::string& path, std::string text) {
-    files_.try_emplace(path, File{std::move(text), {}});
+    mTables.try_emplace(path, File{std::move(text), {}});
 }
 
-void KovJsonManager::removeForKey(const std::string& path) { files_.erase(path); }
+void KovJsonManager::removeForKey(const std::string& path) { mTables.erase(path); }
 
 const Table& KovJsonManager::getArray(const std::string& path) {
-    const auto [entry, isNew] = files_.try_emplace(path);
+    const auto [entry, isNew] = mTables.try_emplace(path);
     File& file = entry->second;
     if (isNew) file.text = files().read(path);
     if (!file.table) file.table = std::make_unique<Table>(path, std::exchange(file.text, {}));
     return *file.table;
 }
 
-TableCell KovJsonManager::getString(const std::string& path, const std::string& keyColumn, const Table::Key& key,
-                                    const char* column) {
-    return {getArray(path).find(keyColumn, key), column};
+TableCell KovJsonManager::getString(const std::string& path, const std::string& keyColumn, const Table::Key& keyValue,
+                                    const char* valueColumn) {
+    return {getArray(path).find(keyColumn, keyValue), valueColumn};
 }
 
 bool KovJsonManager::getDoc(const std::string& path, rapidjson::Document& document) {
-    const auto found = files_.find(path);
-    if (found == files_.end() || found->second.text.empty()) return false;
-    if (document.Parse(found->second.text.c_str()).HasParseError()) {
-        logWarning("Pase Json: %s failed %s", path.c_str(), problemOf(document));
+    const auto found = mTables.find(path);
+    if (found == mTables.end() || found->second.text.empty()) return false;
+    if (const std::string problem = readJson(found->second.text, document); !problem.empty()) {
+        logWarning("Pase Json: %s failed %s", path.c_str(), problem.c_str());
         return false;
     }
-    files_.erase(found);
+    mTables.erase(found);
     return true;
 }
 
@@ -131,5 +127,5 @@ std::string KovJsonManager::getLoadingWarmPrompt(int id) {
 int KovJsonManager::getLoadingWPCount() { return static_cast<int>(sharedInstance()->getArray(kWarmPrompts).size()); }
 
 const std::vector<std::string>& KovJsonManager::GetResListFromResType(ResourceType type) const {
-    return resourceLists_[static_cast<size_t>(type)];
+    return mResLists[static_cast<size_t>(type)];
 }

@@ -41,8 +41,8 @@ public:
     void removeForKey(const std::string& path);
 
     const Table& getArray(const std::string& path);  // empty when there is no such file; valid until it is removed
-    TableCell getString(const std::string& path, const std::string& keyColumn, const Table::Key& key,
-                        const char* column);
+    TableCell getString(const std::string& path, const std::string& keyColumn, const Table::Key& keyValue,
+                        const char* valueColumn);
     // Parses a text that nobody has used yet, and forgets it.
     bool getDoc(const std::string& path, rapidjson::Document& document);
 
@@ -67,8 +67,8 @@ private:
         std::unique_ptr<Table> table;
     };
 
-    std::unordered_map<std::string, File> files_;
-    std::array<std::vector<std::string>, 5> resourceLists_;
+    std::unordered_map<std::string, File> mTables;
+    std::array<std::vector<std::string>, 5> mResLists;
 };
 
 // The door to JSON files that are no tables, such as the string table. What is damaged is logged, and false.

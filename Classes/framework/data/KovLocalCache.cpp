@@ -1,20 +1,20 @@
 #include "Classes/framework/data/KovLocalCache.h"
 
-#include <rapidjson/document.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
 #include <cstdlib>
 
 #include "engine/files/Files.h"
+#include "engine/files/Json.h"
 
 static std::string pathOf(const std::string& file) { return engine::files().writablePath() + file; }
 
 // An object in any case; empty when the file is missing or damaged.
 static rapidjson::Document load(const std::string& file) {
     rapidjson::Document document;
-    document.Parse(engine::files().read(pathOf(file)).c_str());
-    if (document.HasParseError() || !document.IsObject()) document.SetObject();
+    engine::readJson(engine::files().read(pathOf(file)), document);
+    if (!document.IsObject()) document.SetObject();
     return document;
 }
 

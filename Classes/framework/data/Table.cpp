@@ -1,13 +1,13 @@
 #include "Classes/framework/data/Table.h"
 
 #include <rapidjson/error/en.h>
-#include <rapidjson/reader.h>
 
 #include <algorithm>
 #include <charconv>
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Json.h"
 
 namespace {
 
@@ -106,13 +106,10 @@ Table::Table(std::string name, std::string text) : name_(std::move(name)), text_
         return;
     }
     cells_.reserve(static_cast<size_t>(std::count(text_.begin(), text_.end(), ':')));  // one after each name
-    rapidjson::Reader reader;
-    rapidjson::InsituStringStream stream(text_.data());
     Parser parser(*this);
-    reader.Parse<rapidjson::kParseInsituFlag>(stream, parser);
-    if (!reader.HasParseError()) return;
-    engine::logWarning("Parse Json File %s error %s", name_.c_str(),
-                       rapidjson::GetParseError_En(reader.GetParseErrorCode()));
+    const rapidjson::ParseResult result = engine::readJsonInPlace(text_, parser);
+    if (!result.IsError()) return;
+    engine::logWarning("Parse Json File %s error %s", name_.c_str(), rapidjson::GetParseError_En(result.Code()));
     starts_.assign(1, 0);
 }
 

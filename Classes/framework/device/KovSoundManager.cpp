@@ -16,13 +16,13 @@ KovSoundManager* KovSoundManager::sharedInstance() {
 }
 
 KovSoundManager::KovSoundManager() {
-    for (const TableRow& row : Table("SoundConfig")) files_[row.i("Id")] = "Sound/" + row.s("FileName");
+    for (const TableRow& row : Table("SoundConfig")) mSoundFiles[row.i("Id")] = "Sound/" + row.s("FileName");
 }
 
-std::string KovSoundManager::GetSoundFileFromId(int id) const { return lookUp(files_, id, ""); }
+std::string KovSoundManager::GetSoundFileFromId(int id) const { return lookUp(mSoundFiles, id, ""); }
 
 void KovSoundManager::initSoundEffectRes() {
-    for (const auto& [id, file] : files_) {
+    for (const auto& [id, file] : mSoundFiles) {
         if (id >= kFirstEffect && id <= kLastEffect) PreloadSEffectFile(file);
     }
 }
@@ -30,17 +30,17 @@ void KovSoundManager::initSoundEffectRes() {
 void KovSoundManager::PlayBGMusic(int id) {
     const std::string file = GetSoundFileFromId(id);
     if (file.empty()) return engine::logWarning("音乐文件未找到！ ID : %d", id);
-    music_ = file;
+    sCurBGMusic = file;
     if (bOpenBGMusic) playMusic(kMusicVolume);
 }
 
 // One music at a time: a second one could never be stopped again.
 void KovSoundManager::playMusic(float volume) {
     StopBGMusic();
-    musicAudio_ = audio().play(music_, true, volume);
+    nBGMusicAudioId = audio().play(sCurBGMusic, true, volume);
 }
 
-void KovSoundManager::StopBGMusic() { audio().stop(musicAudio_); }
+void KovSoundManager::StopBGMusic() { audio().stop(nBGMusicAudioId); }
 
 void KovSoundManager::CtrBGMusicPlay(bool on) {
     if (on) {

@@ -28,16 +28,16 @@ public:
 
     // These only take note of a file: every sound is read when it is first played.
     void initSoundEffectRes();  // all effects of the table
-    void PreloadSEffectFile(const std::string& file) { effectFiles_.insert(file); }
-    void PreloadBGMusicFile(const std::string& file) { musicFiles_.insert(file); }
+    void PreloadSEffectFile(const std::string& file) { sEffectFiles.insert(file); }
+    void PreloadBGMusicFile(const std::string& file) { sMusicFiles.insert(file); }
     void PreloadStorySoundFile(int /*soundId*/) {}
 
 private:
     KovSoundManager();
     void playMusic(float volume);
 
-    std::unordered_map<int, std::string> files_;
-    std::set<std::string> effectFiles_, musicFiles_;
-    std::string music_;
-    int musicAudio_ = -1;
+    std::unordered_map<int, std::string> mSoundFiles;
+    std::set<std::string> sEffectFiles, sMusicFiles;
+    std::string sCurBGMusic;
+    int nBGMusicAudioId = -1;
 };

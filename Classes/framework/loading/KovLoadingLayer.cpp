@@ -29,7 +29,8 @@ constexpr float kLightDelay = 0.1f, kSparkDelay = 0.05f;
 constexpr int kCloseSound = 136200057, kOpenSound = 136200056;
 
 static float points(float designPixels) { return designPixels / director().contentScale(); }
-static void playSound(int id) { KovSoundManager::sharedInstance()->PlaySoundEffect(id); }
+static void closeSound() { KovSoundManager::sharedInstance()->PlaySoundEffect(kCloseSound); }
+static void openSound() { KovSoundManager::sharedInstance()->PlaySoundEffect(kOpenSound); }
 
 // A Sprite or a NineSlice; an empty one when its picture is missing, for the game must load all the same.
 template <class Part>
@@ -88,34 +89,35 @@ void KovLoadingLayer::createBar() {
     const auto belowMiddle = [this](float by) {
         return Point{contentSize().width / 2, contentSize().height / 2 - points(by)};
     };
-    text_ = addPart<Sprite>(this, "Loading_Text.png", {0.5f, 0.5f});
-    text_->setPosition(belowMiddle(kTextBelow));
+    pTextSprite = addPart<Sprite>(this, "Loading_Text.png", {0.5f, 0.5f});
+    pTextSprite->setPosition(belowMiddle(kTextBelow));
 
-    bar_ = addPart<NineSlice>(this, "Loading_ProgressBG.png", {0.5f, 0.5f});
-    bar_->setContentSize({points(kBarWidth), bar_->contentSize().height});
-    bar_->setPosition(belowMiddle(kBarBelow));
-    const Node* const start = addPart<Sprite>(bar_, "Loading_ProgressLeft.png", {0, 0});
-    barMiddle_ = addPart<NineSlice>(bar_, "Loading_ProgressMiddle.png", {0, 0});
-    barMiddle_->setPosition(start->contentSize().width, 0);
-    barEnd_ = addPart<Sprite>(bar_, "Loading_ProgressRight.png", {0, 0});
+    pProgressBg = addPart<NineSlice>(this, "Loading_ProgressBG.png", {0.5f, 0.5f});
+    pProgressBg->setContentSize({points(kBarWidth), pProgressBg->contentSize().height});
+    pProgressBg->setPosition(belowMiddle(kBarBelow));
+    const Node* const pProgressLeft = addPart<Sprite>(pProgressBg, "Loading_ProgressLeft.png", {0, 0});
+    pProgressMiddle = addPart<NineSlice>(pProgressBg, "Loading_ProgressMiddle.png", {0, 0});
+    pProgressMiddle->setPosition(pProgressLeft->contentSize().width, 0);
+    pProgressRight = addPart<Sprite>(pProgressBg, "Loading_ProgressRight.png", {0, 0});
     setProgress(0);
 
     TextStyle style;
     style.size = points(kTipSize);
     style.color = kTipColor;
-    tip_ = Label::create("", style);
-    if (!tip_) tip_ = new Label;
-    tip_->setPosition(belowMiddle(kTipBelow));
-    addChild(tip_);
+    pTipLabel = Label::create("", style);
+    if (!pTipLabel) pTipLabel = new Label;
+    pTipLabel->setPosition(belowMiddle(kTipBelow));
+    addChild(pTipLabel);
 }
 
 void KovLoadingLayer::showBar(bool visible) {
-    for (Node* part : {text_.get(), bar_.get(), static_cast<Node*>(tip_)}) part->setVisible(visible);
+    for (Node* part : {pTextSprite.get(), pProgressBg.get(), static_cast<Node*>(pTipLabel)}) part->setVisible(visible);
 }
 
-void KovLoadingLayer::setProgress(float part) {
-    barMiddle_->setContentSize({std::floor(points(kFillWidth) * part + 1), std::floor(bar_->contentSize().height)});
-    barEnd_->setPosition(barMiddle_->position().x + barMiddle_->contentSize().width, 0);
+void KovLoadingLayer::setProgress(float ratio) {
+    pProgressMiddle->setContentSize(
+        {std::floor(points(kFillWidth) * ratio + 1), std::floor(pProgressBg->contentSize().height)});
+    pProgressRight->setPosition(pProgressMiddle->position().x + pProgressMiddle->contentSize().width, 0);
 }
 
 // --- the doors ---
@@ -146,9 +148,11 @@ void KovLoadingLayer::showAnimation() {
         wing.ornament->run(sequence(
             {delay(0.1f), moveTo(0.2f, wing.ornamentShut), moveBy(0.05f, Point{} - shake), moveBy(0.05f, shake)}));
     }
-    run(sequence({delay(0.1f), call([] { playSound(kCloseSound); }), delay(0.1f),
-                  call([this] { playOnce(kLight, kLightDelay, 0); }), delay(0.2f), call([this] { showSpark(); })}));
+    run(sequence({delay(0.1f), call(closeSound), delay(0.1f), call([this] { showLight(); }), delay(0.2f),
+                  call([this] { showSpark(); })}));
 }
+
+void KovLoadingLayer::showLight() { playOnce(kLight, kLightDelay, 0); }
 
 void KovLoadingLayer::showSpark() {
     const float seconds = playOnce(kSpark, kSparkDelay, 0.1f);
@@ -157,8 +161,8 @@ void KovLoadingLayer::showSpark() {
 
 void KovLoadingLayer::onDoorsShut() {
     doors_ = Doors::shut;
-    const auto tips = static_cast<uint32_t>(load_.showProgress ? KovJsonManager::getLoadingWPCount() : 0);
-    tip_->setText(tips ? KovJsonManager::getLoadingWarmPrompt(static_cast<int>(randomNumber() % tips) + 1) : "");
+    const auto tips = static_cast<uint32_t>(load_.bShowProgress ? KovJsonManager::getLoadingWPCount() : 0);
+    pTipLabel->setText(tips ? KovJsonManager::getLoadingWarmPrompt(static_cast<int>(randomNumber() % tips) + 1) : "");
     showBar(true);
     doLoad();
 }
@@ -171,8 +175,7 @@ void KovLoadingLayer::hideAnimation() {
         wing.ornament->run(moveTo(0.3f, wing.ornamentOpen));
         wing.door->run(sequence({delay(0.3f), easeExponentialOut(moveTo(0.4f, wing.doorOpen))}));
     }
-    run(sequence({delay(0.2f), call([] { playSound(kOpenSound); }), delay(0.1f), fadeOut(0.4f),
-                  call([this] { hideAnimationEnd(); })}));
+    run(sequence({delay(0.2f), call(openSound), delay(0.1f), fadeOut(0.4f), call([this] { hideAnimationEnd(); })}));
 }
 
 void KovLoadingLayer::hideAnimationEnd() {
@@ -198,7 +201,7 @@ float KovLoadingLayer::playOnce(const char* name, float frameSeconds, float fade
 void KovLoadingLayer::start(Load load) {
     KovResManager::sharedInstance()->cancel(this);
     load_ = std::move(load);
-    if (load_.showProgress) setProgress(0);
+    if (load_.bShowProgress) setProgress(0);
     if (doors_ == Doors::shut)
         doLoad();
     else if (doors_ != Doors::closing)
@@ -206,26 +209,26 @@ void KovLoadingLayer::start(Load load) {
 }
 
 void KovLoadingLayer::doLoad() {
-    KovResManager::sharedInstance()->loadMultiAsync(load_.files, load_.steps, this,
+    KovResManager::sharedInstance()->loadMultiAsync(load_.vFileList, load_.vStepList, this,
                                                     [this](const KovResResult& result) { onLoadCallback(result); });
 }
 
 void KovLoadingLayer::onLoadCallback(const KovResResult& result) {
     const int done = result.nLoaded + result.nFailed;
-    if (load_.showProgress && result.nTotal > 0)
+    if (load_.bShowProgress && result.nTotal > 0)
         setProgress(static_cast<float>(done) / static_cast<float>(result.nTotal));
     if (done < result.nTotal) return;
 
     logInfo("Failed: %d Loaded: %d Total: %d", result.nFailed, result.nLoaded, result.nTotal);
     const Load load = std::exchange(load_, {});
-    const Ref<Object> target(load.target.get());
-    if (load.finishWhenDone || !target) finish();  // nobody else would open the doors
+    const Ref<Object> target(load.pTarget.get());
+    if (load.bFinishWhenDone || !target) finish();  // nobody else would open the doors
     if (target && load.callback) load.callback();
 }
 
 void KovLoadingLayer::finish() {
     if (doors_ == Doors::shut) hideAnimation();
-    if (doors_ == Doors::closing) load_.finishWhenDone = true;  // its load is still to come, and somebody waits for it
+    if (doors_ == Doors::closing) load_.bFinishWhenDone = true;  // its load is still to come, and somebody waits for it
 }
 
 void KovLoadingLayer::cancel() {

@@ -14,11 +14,11 @@ struct KovResResult;
 class KovLoadingLayer : public engine::ColorLayer {
 public:
     struct Load {
-        std::vector<std::string> files;
-        std::vector<std::function<void()>> steps;
-        engine::Weak<engine::Object> target;  // who is called back, while it lives
+        std::vector<std::string> vFileList;
+        std::vector<std::function<void()>> vStepList;
+        engine::Weak<engine::Object> pTarget;  // who is called back, while it lives
         std::function<void()> callback;
-        bool finishWhenDone = false, showProgress = false;
+        bool bFinishWhenDone = false, bShowProgress = false;
     };
 
     static KovLoadingLayer* create();
@@ -40,10 +40,11 @@ private:
     Wing createWing(bool left);
     void createBar();
     void showBar(bool visible);
-    void setProgress(float part);
+    void setProgress(float ratio);
 
     void stopMoving();
     void showAnimation();
+    void showLight();
     void showSpark();
     void onDoorsShut();
     void hideAnimation();
@@ -56,6 +57,6 @@ private:
     Load load_;
     Doors doors_ = Doors::open;
     std::vector<Wing> wings_;
-    engine::Ref<engine::Node> text_, bar_, barMiddle_, barEnd_;
-    engine::Ref<engine::Label> tip_;
+    engine::Ref<engine::Node> pTextSprite, pProgressBg, pProgressMiddle, pProgressRight;
+    engine::Ref<engine::Label> pTipLabel;
 };

@@ -13,70 +13,67 @@
 
 using namespace engine;
 
-namespace {
+enum class ResKind { picture, json, sheet, skeleton, other };
 
-enum class Kind { picture, json, sheet, skeleton, other };
-
-Kind kindOf(const std::string& file) {
+static ResKind kindOf(const std::string& file) {
     const auto has = [&](const char* ending) { return file.find(ending) != file.npos; };
-    if (has(".png") || has(".jpg")) return Kind::picture;
-    if (has(".json")) return Kind::json;
-    if (has(".plist")) return Kind::sheet;
-    return has(".atlas") ? Kind::skeleton : Kind::other;
+    if (has(".png") || has(".jpg")) return ResKind::picture;
+    if (has(".json")) return ResKind::json;
+    if (has(".plist")) return ResKind::sheet;
+    return has(".atlas") ? ResKind::skeleton : ResKind::other;
 }
 
-std::string pictureBeside(const std::string& file) { return file.substr(0, file.rfind('.')) + ".png"; }
-
-}  // namespace
+static std::string pictureBeside(const std::string& file) { return file.substr(0, file.rfind('.')) + ".png"; }
 
 // One call of loadMultiAsync. Main thread only.
-struct KovResManager::Load {
-    Weak<Object> target;
-    Callback callback;
+struct KovResTask {
+    Weak<Object> pTarget;
+    KovResManager::Callback callback;
     KovResResult result;
     bool cancelled = false;
 };
 
-struct KovResManager::Item {
-    std::shared_ptr<Load> load;
+// A file or a step of a task.
+struct KovResItem {
+    std::shared_ptr<KovResTask> task;
     std::function<void()> step{};  // in place of a file
 
-    std::string file{};
-    Kind kind = Kind::other;
+    std::string sFileName{};
+    ResKind nType = ResKind::other;
     enum class State { waiting, working, ready } state = State::ready;
     std::unique_ptr<PendingWork> pending{};  // until it is ready
 
     // What the worker has read.
-    bool failed = false;
-    std::string text{}, picturePath{};
-    Image picture{};
+    bool bFailed = false;
+    std::string sText{}, sImagePath{};
+    Image pImage{};
 
     void read();
     void handOver();
 };
 
-void KovResManager::Item::read() {
-    if (kind == Kind::skeleton) {
-        text = KovSkeletonManager::readFile(file);
-    } else if (kind != Kind::picture) {
-        text = files().read(file);
+void KovResItem::read() {
+    if (nType == ResKind::skeleton) {
+        sText = KovSkeletonManager::readFile(sFileName);
+    } else if (nType != ResKind::picture) {
+        sText = files().read(sFileName);
     }
-    if (kind != Kind::json) {
-        picturePath = files().fullPath(kind == Kind::picture ? file : pictureBeside(file));
-        picture = decodeImage(files().read(picturePath));
+    if (nType != ResKind::json) {
+        sImagePath = files().fullPath(nType == ResKind::picture ? sFileName : pictureBeside(sFileName));
+        pImage = decodeImage(files().read(sImagePath));
     }
-    const bool needsPicture = kind == Kind::picture || kind == Kind::sheet;
-    const bool needsText = kind == Kind::json || kind == Kind::sheet;
-    failed = (needsPicture && picture.empty()) || (needsText && text.empty()) || (picture.empty() && text.empty());
-    if (failed) logWarning("ResManager: can't load %s", file.c_str());
+    const bool needsPicture = nType == ResKind::picture || nType == ResKind::sheet;
+    const bool needsText = nType == ResKind::json || nType == ResKind::sheet;
+    bFailed = (needsPicture && pImage.empty()) || (needsText && sText.empty()) || (pImage.empty() && sText.empty());
+    if (bFailed) logWarning("ResManager: can't load %s", sFileName.c_str());
 }
 
-void KovResManager::Item::handOver() {
-    if (!picture.empty()) textures().add(picturePath, std::move(picture));
-    if (text.empty()) return;  // also of a file that was here before
-    if (kind == Kind::json) KovJsonManager::sharedInstance()->add(file, std::move(text));
-    if (kind == Kind::sheet) frames().addSheet(file, text, textures().get(picturePath));
-    if (kind == Kind::skeleton) KovSkeletonManager::sharedInstance()->add(file, std::move(text));
+void KovResItem::handOver() {
+    if (!pImage.empty()) textures().add(sImagePath, std::move(pImage));
+    if (sText.empty()) return;  // also of a file that was here before
+    if (nType == ResKind::json) KovJsonManager::sharedInstance()->add(sFileName, std::move(sText));
+    if (nType == ResKind::sheet) frames().addSheet(sFileName, sText, textures().get(sImagePath));
+    if (nType == ResKind::skeleton) KovSkeletonManager::sharedInstance()->add(sFileName, std::move(sText));
 }
 
 KovResManager* KovResManager::sharedInstance() {
@@ -89,25 +86,25 @@ KovResManager::~KovResManager() { stopWorker(); }
 
 void KovResManager::loadMultiAsync(const std::vector<std::string>& names,
                                    const std::vector<std::function<void()>>& steps, Object* target, Callback callback) {
-    const auto load = std::make_shared<Load>(Load{target, std::move(callback), {}});
-    std::list<Item> items;
+    const auto task = std::make_shared<KovResTask>(KovResTask{target, std::move(callback), {}});
+    std::list<KovResItem> items;
     for (const std::string& name : names) {
-        const Kind kind = kindOf(name);
-        if (kind == Kind::other) continue;
-        items.push_back({load, {}, name, kind, Item::State::waiting, std::make_unique<PendingWork>()});
+        const ResKind kind = kindOf(name);
+        if (kind == ResKind::other) continue;
+        items.push_back({task, {}, name, kind, KovResItem::State::waiting, std::make_unique<PendingWork>()});
     }
     for (const auto& step : steps) {
-        if (step) items.push_back({load, step});
+        if (step) items.push_back({task, step});
     }
-    load->result.nTotal = static_cast<int>(items.size());
-    if (items.empty()) items.push_back({load});
+    task->result.nTotal = static_cast<int>(items.size());
+    if (items.empty()) items.push_back({task});
 
     {
-        std::lock_guard<std::mutex> lock(mutex_);
-        items_.splice(items_.end(), items);
+        std::lock_guard<std::mutex> lock(taskMutex);
+        vTaskList.splice(vTaskList.end(), items);
     }
-    wakeUp_.notify_one();
-    if (!worker_.joinable()) worker_ = std::thread([this] { work(); });
+    wakeUp.notify_one();
+    if (!pWorker.joinable()) pWorker = std::thread([this] { work(); });
     scheduler().everyFrame(this, "deliver", [this](float) { deliver(); });
 }
 
@@ -116,99 +113,99 @@ void KovResManager::loadAsync(const std::string& file, Object* target, Callback 
 }
 
 void KovResManager::work() {
-    std::unique_lock<std::mutex> lock(mutex_);
-    while (!stopping_) {
-        const auto next = std::find_if(items_.begin(), items_.end(),
-                                       [](const Item& item) { return item.state == Item::State::waiting; });
-        if (next == items_.end()) {
-            wakeUp_.wait(lock);
+    std::unique_lock<std::mutex> lock(taskMutex);
+    while (!bStop) {
+        const auto next = std::find_if(vTaskList.begin(), vTaskList.end(),
+                                       [](const KovResItem& item) { return item.state == KovResItem::State::waiting; });
+        if (next == vTaskList.end()) {
+            wakeUp.wait(lock);
             continue;
         }
-        next->state = Item::State::working;
-        if (!users_.count(next->file)) {
+        next->state = KovResItem::State::working;
+        if (!mLoadedFiles.count(next->sFileName)) {
             lock.unlock();
             next->read();
             lock.lock();
         }
-        if (!next->failed) ++users_[next->file];
-        next->state = Item::State::ready;
+        if (!next->bFailed) ++mLoadedFiles[next->sFileName];
+        next->state = KovResItem::State::ready;
         next->pending.reset();
     }
 }
 
 void KovResManager::deliver() {
-    std::list<Item> taken;
+    std::list<KovResItem> taken;
     {
-        std::lock_guard<std::mutex> lock(mutex_);
-        if (items_.empty()) return scheduler().cancel(this, "deliver");
-        if (items_.front().state != Item::State::ready) return;
-        taken.splice(taken.end(), items_, items_.begin());
+        std::lock_guard<std::mutex> lock(taskMutex);
+        if (vTaskList.empty()) return scheduler().cancel(this, "deliver");
+        if (vTaskList.front().state != KovResItem::State::ready) return;
+        taken.splice(taken.end(), vTaskList, vTaskList.begin());
     }
-    Item& item = taken.front();
-    current_ = item.load;
+    KovResItem& item = taken.front();
+    current_ = item.task;
     KovResResult& result = current_->result;
     result.sMessage.clear();
-    if (item.failed) {
+    if (item.bFailed) {
         ++result.nFailed;
-        const std::string path = files().fullPath(item.file);
-        result.sMessage = "Can't open " + (path.empty() ? item.file : path);
+        const std::string path = files().fullPath(item.sFileName);
+        result.sMessage = "Can't open " + (path.empty() ? item.sFileName : path);
     } else if (item.step) {
         ++result.nLoaded;
         item.step();
-    } else if (item.kind != Kind::other) {
+    } else if (item.nType != ResKind::other) {
         ++result.nLoaded;
         item.handOver();
-        loaded_.push_back({item.file, current_->target});
+        vLoadedItems.push_back({item.sFileName, current_->pTarget});
     }
-    const Ref<Object> target(current_->target.get());
+    const Ref<Object> target(current_->pTarget.get());
     if (target && current_->callback && !current_->cancelled) current_->callback(result);
     current_ = nullptr;
 }
 
 void KovResManager::cancel(Object* target) {
     if (!target) return;
-    std::list<Item> dropped;  // ends after the lock: who knows what their steps hold
-    std::lock_guard<std::mutex> lock(mutex_);
-    if (current_ && current_->target.get() == target) current_->cancelled = true;
-    for (auto next = items_.begin(); next != items_.end();) {
+    std::list<KovResItem> dropped;  // ends after the lock: who knows what their steps hold
+    std::lock_guard<std::mutex> lock(taskMutex);
+    if (current_ && current_->pTarget.get() == target) current_->cancelled = true;
+    for (auto next = vTaskList.begin(); next != vTaskList.end();) {
         const auto item = next++;
-        if (item->load->target.get() != target) continue;
-        item->load->cancelled = true;
+        if (item->task->pTarget.get() != target) continue;
+        item->task->cancelled = true;
         // A file that the worker has begun is taken over all the same.
-        if (item->kind == Kind::other || item->state == Item::State::waiting)
-            dropped.splice(dropped.end(), items_, item);
+        if (item->nType == ResKind::other || item->state == KovResItem::State::waiting)
+            dropped.splice(dropped.end(), vTaskList, item);
     }
 }
 
 void KovResManager::removeForFile(const std::string& file) {
-    const auto found =
-        std::find_if(loaded_.begin(), loaded_.end(), [&](const Loaded& loaded) { return loaded.file == file; });
-    if (found == loaded_.end()) return;
-    release(*found);
-    loaded_.erase(found);
+    const auto found = std::find_if(vLoadedItems.begin(), vLoadedItems.end(),
+                                    [&](const Loaded& loaded) { return loaded.sFileName == file; });
+    if (found == vLoadedItems.end()) return;
+    removeForItem(*found);
+    vLoadedItems.erase(found);
 }
 
 void KovResManager::removeImageForTarget(Object* target) {
     if (!target) return;
-    const auto kept = std::stable_partition(loaded_.begin(), loaded_.end(), [&](const Loaded& loaded) {
-        return loaded.target.get() != target || kindOf(loaded.file) == Kind::json;
+    const auto kept = std::stable_partition(vLoadedItems.begin(), vLoadedItems.end(), [&](const Loaded& loaded) {
+        return loaded.pTarget.get() != target || kindOf(loaded.sFileName) == ResKind::json;
     });
-    std::for_each(kept, loaded_.end(), [this](const Loaded& loaded) { release(loaded); });
-    loaded_.erase(kept, loaded_.end());
+    std::for_each(kept, vLoadedItems.end(), [this](const Loaded& loaded) { removeForItem(loaded); });
+    vLoadedItems.erase(kept, vLoadedItems.end());
 }
 
-void KovResManager::release(const Loaded& loaded) {
-    const std::string& file = loaded.file;
+void KovResManager::removeForItem(const Loaded& loaded) {
+    const std::string& file = loaded.sFileName;
     {
-        std::lock_guard<std::mutex> lock(mutex_);
-        if (--users_[file] > 0) return;
-        users_.erase(file);
+        std::lock_guard<std::mutex> lock(taskMutex);
+        if (--mLoadedFiles[file] > 0) return;
+        mLoadedFiles.erase(file);
     }
-    const Kind kind = kindOf(file);
-    if (kind == Kind::picture) textures().remove(file);
-    if (kind == Kind::json) KovJsonManager::sharedInstance()->removeForKey(file);
-    if (kind == Kind::skeleton) KovSkeletonManager::sharedInstance()->removeForKey(file);
-    if (kind == Kind::sheet) {
+    const ResKind kind = kindOf(file);
+    if (kind == ResKind::picture) textures().remove(file);
+    if (kind == ResKind::json) KovJsonManager::sharedInstance()->removeForKey(file);
+    if (kind == ResKind::skeleton) KovSkeletonManager::sharedInstance()->removeForKey(file);
+    if (kind == ResKind::sheet) {
         frames().removeSheet(file);
         textures().remove(pictureBeside(file));
     }
@@ -216,19 +213,19 @@ void KovResManager::release(const Loaded& loaded) {
 
 void KovResManager::stopWorker() {
     {
-        std::lock_guard<std::mutex> lock(mutex_);
-        stopping_ = true;
+        std::lock_guard<std::mutex> lock(taskMutex);
+        bStop = true;
     }
-    wakeUp_.notify_one();
-    if (worker_.joinable()) worker_.join();
-    stopping_ = false;
+    wakeUp.notify_one();
+    if (pWorker.joinable()) pWorker.join();
+    bStop = false;
 }
 
 void KovResManager::removeAll() {
     stopWorker();
-    items_.clear();
-    for (const Loaded& loaded : loaded_) release(loaded);
-    loaded_.clear();
-    users_.clear();
+    vTaskList.clear();
+    for (const Loaded& loaded : vLoadedItems) removeForItem(loaded);
+    vLoadedItems.clear();
+    mLoadedFiles.clear();
     KovSkeletonManager::sharedInstance()->removeAll();
 }

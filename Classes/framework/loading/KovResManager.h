@@ -11,6 +11,9 @@
 
 #include "engine/base/Object.h"
 
+struct KovResItem;
+struct KovResTask;
+
 // How far a load has come with one more item.
 struct KovResResult {
     int nTotal = 0, nLoaded = 0, nFailed = 0;
@@ -42,26 +45,24 @@ protected:
     ~KovResManager() override;
 
 private:
-    struct Load;
-    struct Item;
     struct Loaded {
-        std::string file;
-        engine::Weak<engine::Object> target;
+        std::string sFileName;
+        engine::Weak<engine::Object> pTarget;
     };
 
     void work();
     void deliver();
-    void release(const Loaded& loaded);
+    void removeForItem(const Loaded& loaded);
     void stopWorker();
 
     // In the order of the request. Only the main thread adds and removes; the worker fills in what it has read.
-    std::list<Item> items_;
-    std::unordered_map<std::string, int> users_;  // of the files that are loaded
-    bool stopping_ = false;
-    std::mutex mutex_;  // for all above
-    std::condition_variable wakeUp_;
-    std::thread worker_;
+    std::list<KovResItem> vTaskList;
+    std::unordered_map<std::string, int> mLoadedFiles;  // of the files that are loaded
+    bool bStop = false;
+    std::mutex taskMutex;  // for all above
+    std::condition_variable wakeUp;
+    std::thread pWorker;
 
-    std::shared_ptr<Load> current_;  // whose item this frame takes over
-    std::vector<Loaded> loaded_;
+    std::shared_ptr<KovResTask> current_;  // whose item this frame takes over
+    std::vector<Loaded> vLoadedItems;
 };

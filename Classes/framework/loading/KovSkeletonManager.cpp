@@ -25,19 +25,22 @@ std::string KovSkeletonManager::readFile(const std::string& atlasName) {
     return engine::files().read(beside(atlasName, "json"));
 }
 
-void KovSkeletonManager::add(const std::string& atlasName, std::string text) { texts_[atlasName] = std::move(text); }
+void KovSkeletonManager::add(const std::string& atlasName, std::string text) {
+    mJsonTexts[atlasName] = std::move(text);
+}
 
 const std::string& KovSkeletonManager::getJsonContent(const std::string& name) {
     const bool isJson = name.find(".json") != name.npos;
-    const auto [text, isNew] = texts_.try_emplace(isJson ? beside(name, "atlas") : name);
+    const auto [text, isNew] = mJsonTexts.try_emplace(isJson ? beside(name, "atlas") : name);
     if (isNew) text->second = readFile(text->first);
     return text->second;
 }
 
 void KovSkeletonManager::removeForKey(const std::string& atlasName) {
-    if (texts_.erase(atlasName)) engine::textures().remove(beside(atlasName, "png"));
+    if (mJsonTexts.erase(atlasName)) engine::textures().remove(beside(atlasName, "png"));
 }
 
 void KovSkeletonManager::removeAll() {
-    for (const auto& [atlasName, text] : std::exchange(texts_, {})) engine::textures().remove(beside(atlasName, "png"));
+    for (const auto& [atlasName, text] : std::exchange(mJsonTexts, {}))
+        engine::textures().remove(beside(atlasName, "png"));
 }

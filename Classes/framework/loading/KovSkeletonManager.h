@@ -17,5 +17,5 @@ public:
 private:
     KovSkeletonManager();
 
-    std::unordered_map<std::string, std::string> texts_;
+    std::unordered_map<std::string, std::string> mJsonTexts;
 };

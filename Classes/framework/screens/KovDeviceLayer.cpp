@@ -16,7 +16,7 @@
 
 using namespace engine;
 
-constexpr float kKeepAliveSeconds = 150, kGuideDelay = 3;
+constexpr float kKeepAliveSeconds = 150, kSpinnerSeconds = 60, kGuideDelay = 3;
 constexpr int kPatience = 31;  // ticks that a request may wait; the next one gives it up
 
 KovDeviceLayer* KovDeviceLayer::create(float width, float height) { return make<KovDeviceLayer>(Size{width, height}); }
@@ -67,12 +67,20 @@ void KovDeviceLayer::watchAnswers() {
     logInfo("超时 %d", network.getnTimeout());
     if (network.getnTimeout() < kPatience) return network.setnTimeout(network.getnTimeout() + 1);
 
-    const std::string words = text("System_Warning_4", network.getnLastMsgcode());
+    const int request = network.getnLastMsgcode();
     network.setbNeedCheck(false);
     network.setnTimeout(0);
     network.setnLastMsgcode(0);
-    scenes().endWithMessage(words);
+    onNetworkTimeout(request);
 }
+
+void KovDeviceLayer::watchSpinner(bool isShown) {
+    if (!isShown) return scheduler().cancel(this, "spinner");
+    const int request = KovNetwork::sharedInstance()->getnLastMsgcode();
+    scheduler().once(this, "spinner", kSpinnerSeconds, [request] { onNetworkTimeout(request); });
+}
+
+void KovDeviceLayer::onNetworkTimeout(int request) { scenes().endWithMessage(text("System_Warning_4", request)); }
 
 void KovDeviceLayer::onHeartBeat() {
     const KovLayerIndex scene = scenes().getCurrentSceneIndex();

@@ -19,12 +19,16 @@ public:
     void onUpdateFrame();  // each second
     void onHeartBeat();    // each 150
 
+    // Any packet ends the watch over a request, so a spinner has a time limit of its own.
+    void watchSpinner(bool isShown);
+
     // Tells the tutorial's buttons in three seconds, with "MSG_NewerGuide_DelayOpt".
     void onSchBSkillGuideOpt(int menuId);
 
 private:
     void tickCountDowns();
     void watchAnswers();
+    static void onNetworkTimeout(int request);
     void onBSkillGuideOpt(int menuId);
 
     std::vector<engine::Ref<KovCountDown>> vCountDownList;

@@ -53,7 +53,8 @@ public:
     void closePopup(KovBasePopupLayer* popup, KovAnimationType animation);
     void pushModalLayer(KovBaseModalLayer* layer);
     void popModalLayer();
-    void removeModalLayer(KovLayerIndex index);  // the lowest with this index
+    void removeModalLayer(KovLayerIndex index);       // the lowest with this index
+    void removeModalLayer(KovBaseModalLayer* layer);  // nothing when it has gone already
 
     // Brings what still moves to its end. Every step above begins with it.
     void finishTransition();
@@ -90,7 +91,7 @@ public:
     void backToLoginScene();  // ends all that the login brought first
     // Takes away whatever could hide a box that must be answered: spinner, running load, modal layers.
     void uncover();
-    // A message after which only the login screen is left.
+    // A message after which only the login screen is left, whoever closes it.
     void endWithMessage(const std::string& words);
 
     KOV_PROPERTY(bool, bIsReConnecting)
@@ -121,7 +122,8 @@ private:
 
     KovLoadingLayer& loadingLayer();
     void onNetworkDisconnected();
-    bool reconnect();
+    void reconnect();
+    void stopReconnecting();
 
     std::vector<engine::Ref<KovBaseScene>> vSceneList;
     std::vector<engine::Ref<KovBaseModalLayer>> vModalLayerList;
@@ -129,6 +131,7 @@ private:
     engine::Ref<engine::Node> pWaitNetLayer, pBlockLayer;
     engine::Ref<KovLoadingLayer> pLoadingLayer;
     std::set<std::string> stepsDone_;  // of loading, since the login
+    int reconnects_ = 0;               // since the line last held
 };
 
 inline KovSceneManager& scenes() { return *KovSceneManager::sharedSceneManager(); }

@@ -141,17 +141,19 @@ void KovSceneManager::pushModalLayer(KovBaseModalLayer* layer) {
 }
 
 void KovSceneManager::popModalLayer() {
-    if (vModalLayerList.empty()) return;
-    const Ref<KovBaseModalLayer> top = vModalLayerList.back();
-    vModalLayerList.pop_back();
-    top->removeFromParent();
+    if (!vModalLayerList.empty()) removeModalLayer(vModalLayerList.back());
 }
 
 void KovSceneManager::removeModalLayer(KovLayerIndex index) {
     const auto found = std::find_if(vModalLayerList.begin(), vModalLayerList.end(),
                                     [index](const auto& layer) { return layer->getnIndex() == index; });
+    if (found != vModalLayerList.end()) removeModalLayer(*found);
+}
+
+void KovSceneManager::removeModalLayer(KovBaseModalLayer* layer) {
+    const auto found = std::find(vModalLayerList.begin(), vModalLayerList.end(), layer);
     if (found == vModalLayerList.end()) return;
-    const Ref<KovBaseModalLayer> layer = *found;
+    const Ref<KovBaseModalLayer> held(layer);
     vModalLayerList.erase(found);
     layer->removeFromParent();
 }
@@ -164,6 +166,7 @@ void KovSceneManager::SetWaitNetLayer(bool show) {
         pDeviceLayer->addChild(pWaitNetLayer, DeviceZ::waiting);
     }
     if (pWaitNetLayer) pWaitNetLayer->setVisible(show);
+    if (pDeviceLayer) pDeviceLayer->watchSpinner(show);
 }
 
 void KovSceneManager::ShowBlockLayer(bool show) {

@@ -9,10 +9,16 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "login.pb.h"
 #include "msgcode.pb.h"
 
 using namespace engine;
+
+constexpr int kMostReconnects = 3;    // in a row; the first one at once
+constexpr float kReconnectPause = 2;  // seconds
+constexpr float kSteadyLine = 10;     // seconds; a line that is lost sooner was a failed try, even if it was answered
+constexpr const char *kNextTry = "nextTry", *kYoungLine = "youngLine", *kLastBox = "lastBox";
 
 // --- loading ---
 
@@ -96,7 +102,8 @@ void KovSceneManager::backToLoginScene() {
     KovNetwork::destroy();
     KovSoundManager::sharedInstance()->StopBGMusic();
     stepsDone_.clear();
-    bIsReConnecting = false;
+    stopReconnecting();
+    scheduler().cancel(this, kLastBox);
     openLoginScene();
 }
 
@@ -112,25 +119,46 @@ void KovSceneManager::endWithMessage(const std::string& words) {
     // A line that stayed open could be lost behind the box, and be made again.
     KovNetwork::sharedInstance()->disconnect();
     KovNetwork::sharedInstance()->setbIsGSEnvironment(false);
+    stopReconnecting();
     features().errorBox(words, [] { scenes().backToLoginScene(); });
+
+    // Other code may close the box or open a screen over it. That code has to finish before its scene is taken away.
+    const Weak<KovBasePopupLayer> box(getCurrentPopupLayer());
+    if (!box) return;
+    scheduler().everyFrame(this, kLastBox, [this, box](float) {
+        if (!box || placeOf(box.get()) != currentPlace()) backToLoginScene();
+    });
 }
 
 // --- a lost connection ---
 
 void KovSceneManager::onNetworkDisconnected() {
     if (!KovNetwork::sharedInstance()->getbIsGSEnvironment()) return;  // the login screen sees to its own
+    const bool hasHeld = !bIsReConnecting && !scheduler().isScheduled(this, kYoungLine);
+    if (hasHeld) reconnects_ = 0;
     const bool isCreating = getCurrentSceneIndex() == KovLayerIndex::commanderScene;
-    if (isCreating || !reconnect()) endWithMessage(text("System_Warning_1"));
+    if (isCreating || reconnects_ >= kMostReconnects) return endWithMessage(text("System_Warning_1"));
+    if (reconnects_ == 0) return reconnect();
+    SetWaitNetLayer(true);
+    bIsReConnecting = true;
+    scheduler().once(this, kNextTry, kReconnectPause, [this] { reconnect(); });
 }
 
-bool KovSceneManager::reconnect() {
+void KovSceneManager::reconnect() {
     RuvEntity::CMD_LG_CTG_LOGIN login;
-    if (!features().reconnect || !features().reconnect(login)) return false;
     login.set_msgcode(RuvEntity::LG_CTG_LOGIN);
     login.set_reconnect(true);
-    if (!KovNetwork::sharedInstance()->sendMessage(login, RuvEntity::LG_CTG_LOGIN)) return false;
+    const bool isConnected = features().reconnect && features().reconnect(login);
+    if (!isConnected || !KovNetwork::sharedInstance()->sendMessage(login, RuvEntity::LG_CTG_LOGIN))
+        return endWithMessage(text("System_Warning_1"));
     logInfo("重新连接GameServer......");
     SetWaitNetLayer(true);
     bIsReConnecting = true;
-    return true;
+    ++reconnects_;
+    scheduler().once(this, kYoungLine, kSteadyLine, [] {});
+}
+
+void KovSceneManager::stopReconnecting() {
+    bIsReConnecting = false;
+    for (const char* timer : {kNextTry, kYoungLine}) scheduler().cancel(this, timer);
 }

@@ -67,21 +67,6 @@ std::string fill(const Place& place, const TextArgument& argument) {
                  std::get<std::string>(argument).c_str());
 }
 
-bool beginsEntity(const std::string& text, size_t ampersand) {
-    constexpr size_t kLongestEntity = 10;
-    std::string name = text.substr(ampersand + 1, kLongestEntity);
-    const size_t end = name.find(';');
-    if (end == name.npos) return false;
-    name.resize(end);
-    for (const char* known : {"lt", "gt", "amp", "quot", "apos"}) {
-        if (name == known) return true;
-    }
-    if (name.compare(0, 1, "#") != 0) return false;
-    const bool isHex = name.compare(1, 1, "x") == 0;
-    const std::string digits = name.substr(isHex ? 2 : 1);
-    return !digits.empty() && digits.find_first_not_of(isHex ? "0123456789abcdefABCDEF" : "0123456789") == digits.npos;
-}
-
 }  // namespace
 
 std::string formatText(const std::string& format, const std::vector<TextArgument>& arguments) {
@@ -106,15 +91,15 @@ std::string text(const std::string& id) { return KovChangeString::sharedChangeSt
 
 std::string escapeMarkup(const std::string& plain) {
     std::string result;
-    for (size_t i = 0; i < plain.size(); ++i) {
-        if (plain[i] == '<') {
+    for (const char letter : plain) {
+        if (letter == '<') {
             result += "&lt;";
-        } else if (plain[i] == '"') {
+        } else if (letter == '"') {
             result += "&quot;";
-        } else if (plain[i] == '&' && !beginsEntity(plain, i)) {
+        } else if (letter == '&') {
             result += "&amp;";
-        } else {
-            result += plain[i];
+        } else if (letter != '\0') {  // has no look, and would end the text
+            result += letter;
         }
     }
     return result;

@@ -39,7 +39,7 @@ struct Markup {
 };
 inline Markup operator+(Markup first, const Markup& next) { return first += next; }
 
-// "<", each "&" that begins no entity, and the quote that would end an attribute, made harmless.
+// The markup that shows this text letter for letter, as an element's words or in an attribute.
 std::string escapeMarkup(const std::string& plain);
 
 inline TextArgument markupArgument(const Markup& piece) { return piece.source; }

@@ -1,9 +1,9 @@
 #include "Classes/framework/text/TextHelpers.h"
 
 #include <algorithm>
-#include <climits>
 #include <cstdlib>
 
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/text/Text.h"
 
 std::vector<std::string> getCmdParts(std::string& text, char separator) {
@@ -20,7 +20,6 @@ std::vector<std::string> getCmdParts(std::string& text, char separator) {
 
 int GetnCurVerson(std::string version) {
     // Versions come from the network, too: no length of them may overflow.
-    const auto bounded = [](long long number) { return std::clamp<long long>(number, INT_MIN, INT_MAX); };
     long long number = 0;
     for (const std::string& part : getCmdParts(version, '.')) {
         number = bounded(number * 10 + bounded(std::strtoll(part.c_str(), nullptr, 10)));

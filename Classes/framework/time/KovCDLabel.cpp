@@ -25,7 +25,7 @@ void KovCDLabel::start(int seconds) {
     if (!countDown) countDown = KovCountDown::create();
     show(seconds);
     if (seconds > 0)
-        countDown->start(seconds, 1, this, [this](int) { show(countDown->getRestTime()); });
+        countDown->start(seconds, 1, this, [this](int) { onCD(); });
     else
         countDown->stop();
 }

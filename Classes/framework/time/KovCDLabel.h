@@ -16,6 +16,7 @@ public:
     void onExit() override;
 
 private:
+    void onCD() { show(countDown->getRestTime()); }
     void show(int seconds);
 
     engine::Ref<KovCountDown> countDown;

@@ -1,13 +1,12 @@
 #include "Classes/login/accounts/AccountFile.h"
 
-#include <rapidjson/document.h>
-#include <rapidjson/error/en.h>
 #include <rapidjson/stringbuffer.h>
 #include <rapidjson/writer.h>
 
 #include "Classes/login/accounts/CredentialStore.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/Json.h"
 
 using namespace engine;
 
@@ -37,9 +36,8 @@ std::vector<KovLoginData> readAccountList() {
         return accounts;
     }
     rapidjson::Document document;
-    document.Parse(content.c_str());
-    if (document.HasParseError())
-        logWarning("readAccountList ---> GetParseError %s", rapidjson::GetParseError_En(document.GetParseError()));
+    if (const std::string problem = readJson(content, document); !problem.empty())
+        logWarning("readAccountList ---> GetParseError %s", problem.c_str());
     if (!document.IsObject()) return accounts;
     const auto list = document.FindMember("AccountList");
     if (list == document.MemberEnd() || !list->value.IsArray()) return accounts;

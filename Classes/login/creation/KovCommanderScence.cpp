@@ -159,8 +159,11 @@ void KovCommanderScence::onStartClick() {
     RuvEntity::CMD_CRT_CTS_CREATE wish;
     wish.set_gender(gender_);
     wish.set_name(name_->getString());
-    const auto created = [](const auto&) { KovPlatInterface::sharedInstance()->customEvent("select_commander"); };
-    request(this, wish).answer<RuvEntity::CMD_CRT_STC_CREATE>(created).keepSpinner().send();
+    request(this, wish).answer<RuvEntity::CMD_CRT_STC_CREATE>(onCreateCMReplay).keepSpinner().send();
+}
+
+void KovCommanderScence::onCreateCMReplay(const RuvEntity::CMD_CRT_STC_CREATE&) {
+    KovPlatInterface::sharedInstance()->customEvent("select_commander");
 }
 
 // --- sound ---

@@ -3,6 +3,9 @@
 
 #include "Classes/framework/screens/KovBaseScene.h"
 
+namespace RuvEntity {
+class CMD_CRT_STC_CREATE;
+}
 class CommanderShow;
 class CommanderWindow;
 class TypedText;
@@ -26,6 +29,7 @@ private:
     void onCMDClickFinish();
     void onDiceClick();
     void onStartClick();
+    static void onCreateCMReplay(const RuvEntity::CMD_CRT_STC_CREATE& reply);
 
     void speak();
     void stopSound();

@@ -73,7 +73,7 @@ void KovNetResource::onHttpRequestCompleted(const HttpReply& reply) {
         logWarning("the update service's answer is no JSON object");
         return askAgain("AutoU_Text15");
     }
-    switch (reply_.flag) {
+    switch (reply_.nReplayType) {
         case VersionReply::newResources:
             return onNewResources();
         case VersionReply::upToDate:
@@ -83,7 +83,7 @@ void KovNetResource::onHttpRequestCompleted(const HttpReply& reply) {
         case VersionReply::serverFault:
             return stopWith("AutoU_Text16");
         default:
-            logWarning("the update service's answer has the unknown flag %d", reply_.flag);
+            logWarning("the update service's answer has the unknown flag %d", reply_.nReplayType);
             return askAgain("AutoU_Text15");
     }
 }
@@ -126,7 +126,7 @@ void KovNetResource::download(double freeSpace) {
 }
 
 void KovNetResource::onDownloadNewResourceCallback() {
-    picture_->setTitle(text(reply_.flag == VersionReply::newPackage ? "AutoU_Text9" : "AutoU_Text8"));
+    picture_->setTitle(text(reply_.nReplayType == VersionReply::newPackage ? "AutoU_Text9" : "AutoU_Text8"));
     picture_->setProgress(0, reply_.totalSize);
 }
 
@@ -136,7 +136,9 @@ void KovNetResource::onUpdateProcessDownloadNewResourceCallback(double downloade
 
 void KovNetResource::onErrorCode() { stopWith("AutoU_Text5"); }
 void KovNetResource::onErrorByDownloadOneResourceCallback() { stopWith("AutoU_Text14"); }
-void KovNetResource::onSuccess() { reply_.flag == VersionReply::newPackage ? installPackage() : replaceResources(); }
+void KovNetResource::onSuccess() {
+    reply_.nReplayType == VersionReply::newPackage ? installPackage() : replaceResources();
+}
 
 // --- the change ---
 
@@ -146,13 +148,16 @@ void KovNetResource::replaceResources() {
     notifications().post("MSG_LG_VersionUpdate");
 }
 
-// The package brings its own resources, which downloaded ones would hide.
+// The package brings its own resources, which downloaded ones would hide. Where it is refused they are still needed.
 void KovNetResource::installPackage() {
     const std::string& path = downloader_->getsPacketPath();
     logInfo("The packet : %s is exist", path.c_str());
+    if (!RunSetupApp(path)) {
+        logError("the device doesn't install %s", path.c_str());
+        return onErrorCode();
+    }
     RemoveDoumentsRes();
     storeVersion();
-    if (!RunSetupApp(path)) logError("the device doesn't install %s", path.c_str());
 }
 
 // The last thing to be written, for it vouches for all the others.

@@ -30,7 +30,7 @@ ResourceManager2::~ResourceManager2() {
 bool ResourceManager2::getNeedUpdateSize(std::vector<SResourceItem2> resourceList, double totalSize, bool isClean) {
     if (!DownloadedResources::prepare(resourceList, isClean)) return false;
     files_ = std::move(resourceList);
-    total_ = totalSize;
+    dTotalSize = totalSize;
     return true;
 }
 
@@ -41,7 +41,7 @@ bool ResourceManager2::StartDownLoadPacket(const std::string& url, const std::st
     package.resourceUrl = url;
     package.md5 = md5;
     package.path = sPacketPath;
-    total_ = totalSize;
+    dTotalSize = totalSize;
     return true;
 }
 
@@ -68,7 +68,7 @@ void ResourceManager2::work() {
         else
             missing.push_back(&file);
     }
-    downloaded_ = complete_;
+    TotalDownloadSize = complete_;
     tell([](Delegate& delegate) { delegate.onDownloadNewResourceCallback(); });
     tellProgress();
 
@@ -80,7 +80,7 @@ void ResourceManager2::work() {
         std::remove(file->path.c_str());
         return tell([](Delegate& delegate) { delegate.onErrorByDownloadOneResourceCallback(); });
     }
-    downloaded_ = total_.load();  // also where the server's sizes don't add up
+    TotalDownloadSize = dTotalSize.load();  // also where the server's sizes don't add up
     tellProgress();
     tell([](Delegate& delegate) { delegate.onSuccess(); });
 }
@@ -130,8 +130,8 @@ bool ResourceManager2::fetch(void* curl, const SResourceItem2& file) {
 }
 
 bool ResourceManager2::onProgress(double expected, double received) {
-    if (total_ == 0 && !sPacketPath.empty()) total_ = expected;  // only its own server knows its size
-    downloaded_ = complete_ + received;
+    if (dTotalSize == 0 && !sPacketPath.empty()) dTotalSize = expected;  // only its own server knows its size
+    TotalDownloadSize = complete_ + received;
     tellProgress();
     return stopping_;
 }
@@ -146,9 +146,9 @@ void ResourceManager2::tell(std::function<void(Delegate&)> news) {
 
 // One at a time, with the figures of the moment when it is heard.
 void ResourceManager2::tellProgress() {
-    if (progressWaits_.exchange(true)) return;
+    if (bLockMsg.exchange(true)) return;
     tell([this](Delegate& delegate) {
-        progressWaits_ = false;
-        delegate.onUpdateProcessDownloadNewResourceCallback(downloaded_, total_);
+        bLockMsg = false;
+        delegate.onUpdateProcessDownloadNewResourceCallback(TotalDownloadSize, dTotalSize);
     });
 }

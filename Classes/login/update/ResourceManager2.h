@@ -59,7 +59,8 @@ private:
     std::string sPacketPath;                     // empty for resources
     const std::shared_ptr<Delegate*> delegate_;  // null once nobody listens; the main thread's
     double complete_ = 0;                        // bytes of the files that are here; the worker's
-    std::atomic<double> downloaded_{0}, total_{0};
-    std::atomic<bool> progressWaits_{false}, stopping_{false};
+    std::atomic<double> TotalDownloadSize{0}, dTotalSize{0};
+    std::atomic<bool> bLockMsg{false};  // a report of progress waits for the main thread
+    std::atomic<bool> stopping_{false};
     std::thread worker_;
 };

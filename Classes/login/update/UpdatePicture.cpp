@@ -55,9 +55,9 @@ void UpdatePicture::setProgress(double downloaded, double total) {
 // --- the phone ---
 
 void UpdatePicture::placeDecorations(Node* area) {
-    Sprite* const message = placePicture(area, kMessages[0], {kMessage});
+    pMessageSpr = placePicture(area, kMessages[0], {kMessage});
     scheduler().every(this, "message", kMessageBeat,
-                      [message, shown = 0](float) mutable { message->setTexture(kMessages[shown ^= 1]); });
+                      [this, shown = 0](float) mutable { pMessageSpr->setTexture(kMessages[shown ^= 1]); });
     pFingerSpr = placePicture(area, kFingers[0], {kFinger});
     letFingerRest();
 }

@@ -23,7 +23,7 @@ private:
     void moveFinger();
 
     engine::ProgressNode* pLoadingProgress = nullptr;
-    engine::Sprite *pShareDian = nullptr, *pFingerSpr = nullptr;
+    engine::Sprite *pShareDian = nullptr, *pMessageSpr = nullptr, *pFingerSpr = nullptr;
     engine::Label *pTitleLabel = nullptr, *pProgressLabel = nullptr;
     int fingerMoves_ = 0;  // down or up, until it rests again
 };

@@ -1,6 +1,6 @@
 #include "Classes/login/update/VersionReply.h"
 
-#include <rapidjson/document.h>
+#include "engine/files/Json.h"
 
 using rapidjson::Value;
 
@@ -22,12 +22,11 @@ static double numberOf(const Value& object, const char* name) {
 
 bool readVersionReply(const std::string& text, VersionReply& reply) {
     rapidjson::Document document;
-    document.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size());
-    if (document.HasParseError() || !document.IsObject()) return false;
+    if (!engine::readJson(text, document).empty() || !document.IsObject()) return false;
 
     reply = {};
     const Value *const flag = member(document, "returnflag"), *const clean = member(document, "firstVerIsforce");
-    reply.flag = flag && flag->IsInt() ? flag->GetInt() : 0;
+    reply.nReplayType = flag && flag->IsInt() ? flag->GetInt() : 0;
     reply.isClean = clean && clean->IsTrue();
     reply.resourceVersion = textOf(document, "resversion");
     reply.totalSize = numberOf(document, "totalSize");

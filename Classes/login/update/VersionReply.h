@@ -8,7 +8,7 @@
 struct VersionReply {
     enum Flag { newResources = 1, upToDate = 2, newPackage = 3, serverFault = 4 };
 
-    int flag = 0;
+    int nReplayType = 0;          // a Flag, or one that this version does not know
     std::string resourceVersion;  // that the game will have
     bool isClean = false;         // resources that were downloaded before have to go
     double totalSize = 0;         // bytes

@@ -25,9 +25,9 @@ constexpr Lettering kLevelLetters{24, {255, 255, 255}, 2, kNightBlue, -3}, kVipL
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
 // Of the units and the skills that the player takes into a campaign battle.
-static int formationFight() {
+static int64_t formationFight() {
     const KovBattleManager& battles = *KovBattleManager::sharedInstance();
-    int sum = 0;
+    int64_t sum = 0;  // each of the server's numbers may fill an int
     for (const auto* guids : {&battles.getvSelfLandDatas(), &battles.getvSelfSkyDatas()}) {
         for (const std::string& guid : *guids) {
             if (const KovUnitData* unit = player().GetUnitDataByInstanceId(guid)) sum += unit->getnFight();
@@ -67,17 +67,22 @@ bool CommanderBar::init() {
     wealth->setGuide(kCashGuide, this);
     place(this, wealth, {kWealth, {0, 0}});
 
-    follow(this, {"MSG_LEVEL_Update", "MSG_Setting_UpdateCCHead", "MSG_CMD_GetData"}, [this] { onCommanderUpdate(); });
+    follow(this, {"MSG_CMD_GetData"}, [this] {
+        onHeadChange();
+        onLevelUpdate_Noti();
+    });
+    follow(this, {"MSG_Setting_UpdateCCHead"}, [this] { onHeadChange(); });
+    follow(this, {"MSG_LEVEL_Update"}, [this] { onLevelUpdate_Noti(); });
     follow(this, {"MSG_Recharge_VipUpdated"}, [this] { onVipUpdate(); });
     follow(this, {"MSG_MainFight_Refresh", "MSG_BATTLE_UpdateFormation"}, [this] { onFightUpdate(); });
     return true;
 }
 
-void CommanderBar::onCommanderUpdate() {
-    const KovCommander& commander = *player().GetCommander();
-    portrait_->setImage(createPicture(commander.getsIcon() + ".png"), nullptr, true);
-    level_->setText(text("LEVEL", commander.getnLevel()));
+void CommanderBar::onHeadChange() {
+    portrait_->setImage(createPicture(player().GetCommander()->getsIcon() + ".png"), nullptr, true);
 }
+
+void CommanderBar::onLevelUpdate_Noti() { level_->setText(text("LEVEL", player().GetCommander()->getnLevel())); }
 
 void CommanderBar::onVipUpdate() {
     vip_->setText(std::to_string(KovRechargeManager::sharedInstance()->getnVipCurrentLevel()));

@@ -11,7 +11,8 @@ public:
     bool init();
 
 private:
-    void onCommanderUpdate();
+    void onHeadChange();
+    void onLevelUpdate_Noti();
     void onVipUpdate();
     void onFightUpdate();
 

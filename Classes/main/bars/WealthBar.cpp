@@ -52,7 +52,7 @@ bool WealthBar::init(const std::string& background) {
     KovMovableSprite* const oil = addCounter(0, background, "Main_Oil_N.png", onOilAddButton);
     oil->setClickEvent(nullptr, {});
     oil->setLongPressEvent(
-        this, [this] { freshStaminaInfo(); }, [this] { removeStaminaInfo(); });
+        this, [this] { addStaminaInfo(); }, [this] { removeStaminaInfo(); });
     addCounter(1, background, "Main_Gold_N.png", onGoldAddButton);
     cashButton_ = addCounter(2, background, "Main_Cash_N.png", onCashAddButton);
 
@@ -61,11 +61,11 @@ bool WealthBar::init(const std::string& background) {
     gold_ = placeLabel(this, "", kNumbers, {{kStep + kNumber, kMiddle}});
     cash_ = placeLabel(this, "", kNumbers, {{2 * kStep + kNumber, kMiddle}});
 
-    follow(this, {"MSG_GOLD_Update"}, [this] { show(gold_, player().getnDiamond()); });
-    follow(this, {"MSG_COIN_Update"}, [this] { show(cash_, player().getnCoin()); });
+    follow(this, {"MSG_GOLD_Update"}, [this] { onGoldUpdate_Noti(); });
+    follow(this, {"MSG_COIN_Update"}, [this] { onCoinUpdate_Noti(); });
     onStaminaUpdate_Noti();
     scheduler().every(this, "second", 1, [this](float) {
-        if (info_) freshStaminaInfo();
+        freshStaminaInfo();
         onStaminaUpdate_Noti();
     });
     return true;
@@ -79,15 +79,22 @@ KovMovableSprite* WealthBar::addCounter(int place, const std::string& background
     return ground;
 }
 
+void WealthBar::onGoldUpdate_Noti() { show(gold_, player().getnDiamond()); }
+void WealthBar::onCoinUpdate_Noti() { show(cash_, player().getnCoin()); }
+
 void WealthBar::onStaminaUpdate_Noti() {
     const KovStamina& stamina = *player().getpStamina();
     if (stamina_->text() != std::to_string(stamina.getnCurrStamina())) show(stamina_, stamina.getnCurrStamina());
     staminaLimit_->setText("/" + std::to_string(stamina.getnCurrMaxStamina()));
 }
 
-void WealthBar::freshStaminaInfo() {
+void WealthBar::addStaminaInfo() {
     removeStaminaInfo();
     info_ = placeStaminaPanel(this, {kInfoBelow, {0.5f, 1}, 1});
+}
+
+void WealthBar::freshStaminaInfo() {
+    if (info_) addStaminaInfo();
 }
 
 void WealthBar::removeStaminaInfo() {

@@ -16,7 +16,10 @@ public:
 private:
     KovMovableSprite* addCounter(int place, const std::string& background, const std::string& icon,
                                  KovMovableSprite::Handler more);
+    void onGoldUpdate_Noti();
+    void onCoinUpdate_Noti();
     void onStaminaUpdate_Noti();
+    void addStaminaInfo();
     void freshStaminaInfo();
     void removeStaminaInfo();
 

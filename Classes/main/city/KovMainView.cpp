@@ -62,9 +62,9 @@ Node* KovMainView::addCorner(Size size, ROOTACHTYPE corner, std::initializer_lis
 
 void KovMainView::observe() {
     follow(this, {"MSG_LEVEL_Update", "MSG_CMD_GetData"}, [this] { onLevelUpdate(); });
-    follow(this, {"MSG_Sign_StatusUpdated"}, [this] { updateButton(Id::signIn); });
-    follow(this, {"MSG_Mail_RedPoint"}, [this] { updateButton(Id::mail); });
-    follow(this, {"MSG_TCard_OnRedPoint"}, [this] { updateButton(Id::takeCard); });
+    follow(this, {"MSG_Sign_StatusUpdated"}, [this] { onSignUpdate(); });
+    follow(this, {"MSG_Mail_RedPoint"}, [this] { onMailUpdate(); });
+    follow(this, {"MSG_TCard_OnRedPoint"}, [this] { onTCardUpdate(); });
     follow(this, {"MSG_Task_ActivityUpdated", "MSG_Task_TaskUpdated"}, [this] { onActivityUpdate(); });
     follow(this, {"MSG_MainViewMosterShow"}, [this] { showMainViewMoster(); });
     follow(this, {"MSG_BATTLE_UpdateFormation"}, [this] { onFormationUpdate(); });

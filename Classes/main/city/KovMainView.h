@@ -29,6 +29,9 @@ private:
 
     void onLevelUpdate();
     void onActivityUpdate();
+    void onSignUpdate() { updateButton(KovMainButtonId::signIn); }
+    void onMailUpdate() { updateButton(KovMainButtonId::mail); }
+    void onTCardUpdate() { updateButton(KovMainButtonId::takeCard); }
     void updateButton(KovMainButtonId id);
     void refreshMailLayer();
 

@@ -54,6 +54,8 @@ static Markup progress() {
            markup(kRow, text("PDL_Text3"), levels.getCurrentSoldierMaxLevel());
 }
 
+static void UpdateCommanderHead(Panel& panel) { panel.content().get<Sprite>("head")->setFrameName(portrait()); }
+
 static Panel::Handler opening(void (*show)()) {
     return [show](Panel&) {
         play(UiSound::ok);
@@ -73,6 +75,5 @@ void KovProtagonistLayer::show() {
                                     {"headButton", opening(KovCCHeadLayer::show)},
                                     {"settingsButton", opening(KovSettingLayer::show)}},
                                    KovAnimationType::none);
-    notifications().observe(panel, "MSG_Setting_UpdateCCHead",
-                            [panel](Object*) { panel->content().get<Sprite>("head")->setFrameName(portrait()); });
+    notifications().observe(panel, "MSG_Setting_UpdateCCHead", [panel](Object*) { UpdateCommanderHead(*panel); });
 }

@@ -1,13 +1,11 @@
 #include "Classes/player/items/Bag.h"
 
-#include <rapidjson/document.h>
-#include <rapidjson/error/en.h>
-
 #include <algorithm>
 #include <tuple>
 
 #include "Classes/framework/data/Lookup.h"
 #include "engine/base/Log.h"
+#include "engine/files/Json.h"
 
 void Bag::load() {
     loadProp();
@@ -49,7 +47,8 @@ void Bag::loadExchange() {
             for (auto [id, count] : parts) {
                 KovProp* material = lookUp(props_, id);
                 if (!material || count < 1) continue;
-                product->vMaterialProps.emplace_back(material, count);
+                product->vMaterialProps.push_back(material);
+                product->vMaterialCounts.push_back(count);
                 product->setnExchangePrice(row.i("Coin"));
                 auto& targets = material->vExchangeTargets;
                 if (std::find(targets.begin(), targets.end(), product) == targets.end()) targets.push_back(product);
@@ -63,8 +62,8 @@ void Bag::loadExchange() {
 // [{"Type":1,"Count":10,"ItemID":0}]
 static std::vector<KovReward> rewardsIn(const std::string& json, const Bag& bag) {
     rapidjson::Document document;
-    if (document.Parse(json.c_str()).HasParseError()) {
-        engine::logWarning("Parse BattleField Reward error %s", rapidjson::GetParseError_En(document.GetParseError()));
+    if (const std::string problem = engine::readJson(json, document); !problem.empty()) {
+        engine::logWarning("Parse BattleField Reward error %s", problem.c_str());
         return {};
     }
     std::vector<KovReward> rewards;

@@ -19,7 +19,7 @@ KovEquipTemplate::KovEquipTemplate(const TableRow& row, bool isForSoldiers)
       nLimitLevel(row.i("LimitLevel")),
       sIcon(isForSoldiers ? "" : "Image/CommScene/Equip/" + row.s("Icon") + ".png"),
       sName(row.s("Name")),
-      vItems(isForSoldiers ? Items() : row.pairs("ItemId")) {}
+      sItemId(isForSoldiers ? Items() : row.pairs("ItemId")) {}
 
 void KovEquip::init(int index, int templateId, EquipState state) {
     const KovEquipManager& templates = *KovEquipManager::sharedInstance();
@@ -27,5 +27,5 @@ void KovEquip::init(int index, int templateId, EquipState state) {
     nTemplateId = templateId;
     nState = state;
     pBaseData = templates.getEquipTemplateById(templateId);
-    pNextTempEquip = templates.getEquipTemplateById(templateId + 1);
+    pNextTempEquip = templates.templateAfter(templateId);
 }

@@ -31,7 +31,7 @@ public:
     KOV_PROPERTY(int, nLimitLevel)                                       // that the wearer needs
     KOV_PROPERTY(std::string, sIcon, "Image/Public/EqupCard/E0000.png")  // soldiers' equipment looks like its item
     KOV_PROPERTY(std::string, sName, "NoFound")
-    KOV_PROPERTY(Items, vItems)  // for the step from here to the next; soldiers' equipment has none
+    KOV_PROPERTY(Items, sItemId)  // for the step from here to the next; soldiers' equipment has none
 };
 
 // "Early" is what a soldier could make or already holds, but is of too low a level to wear.

@@ -1,6 +1,7 @@
 #include "Classes/player/items/KovEquipManager.h"
 
 #include <algorithm>
+#include <climits>
 
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
@@ -20,9 +21,21 @@ using Status = CMD_Equip_Status;
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
+static bool explainClosedEquipment(int result) {
+    if (result != Character_LackOpenUpEquipmentBattleId) return false;
+    features().toast(text("CMAD_EQU_Open", KovJsonManager::getGlobalConfig("OpenUpEquipmentLevelBattleFieldId").i()));
+    return true;
+}
+
 void KovEquipManager::initEquip() {
     for (const TableRow& row : Table("Cmad_Equipment")) templates_.try_emplace(row.i("Id"), row, false);
     observe<CMD_CRT_STC_EQUIPMENT>(this, [this](const auto& message) { onEquitEvent(message); });
+    const auto strengthened = [](const auto&) { onEquipUpdate_Res(); };
+    const auto refused = [](int result, const auto&) { return explainClosedEquipment(result); };
+    observe<CMD_CRT_STC_UpEquipmentLevel>(this, strengthened, refused);
+    observe<CMD_CRT_STC_OneKeyUpLevel>(this, strengthened, refused);
+    observe<CMD_CRT_STC_UpEquipmentQuality>(
+        this, [](const auto&) { onEquipAdvance_Res(); }, [](int, const auto&) { return play(UiSound::refuse), false; });
     for (const char* change : {"MSG_Public_Update_RedPoint", "MSG_PROP_DataUpdated"}) {
         notifications().observe(this, change, [this](Object*) { updateCMDEquipStatus(); });
     }
@@ -44,6 +57,10 @@ const KovEquip* KovEquipManager::GetEquipByIndex(int slot) const { return lookUp
 
 // --- what comes next ---
 
+const KovEquipTemplate* KovEquipManager::templateAfter(int id) const {
+    return id < INT_MAX ? getEquipTemplateById(id + 1) : nullptr;
+}
+
 Status KovEquipManager::getCMDEquipStatusByIndex(int slot) const {
     if (slot < 1 || slot > kSlots) return Status::unknown;
     const KovEquip* const equip = GetEquipByIndex(slot);
@@ -56,7 +73,7 @@ Status KovEquipManager::getCMDEquipStatusByIndex(int slot) const {
 }
 
 static bool hasMaterials(const KovEquipTemplate& now) {
-    const KovEquipTemplate::Items& items = now.getvItems();
+    const KovEquipTemplate::Items& items = now.getsItemId();
     return std::all_of(items.begin(), items.end(), [](const auto& item) {
         const KovProp* const owned = KovPropManager::sharedInstance()->getPropById(item.first);
         return owned && owned->getnCount() >= item.second;
@@ -75,37 +92,30 @@ int KovEquipManager::getAdvanceLevelByIndex(int slot) const {
     const KovEquip* const equip = GetEquipByIndex(slot);
     const KovEquipTemplate* const now = equip ? equip->getpBaseData() : nullptr;
     const KovEquipTemplate* next = now;
-    while (next && next->getnQuality() == now->getnQuality()) next = getEquipTemplateById(next->getnId() + 1);
+    while (next && next->getnQuality() == now->getnQuality()) next = templateAfter(next->getnId());
     return next ? next->getnLimitLevel() : -1;
 }
 
 // --- requests ---
 
-template <class Reply, class Message>
-void KovEquipManager::strengthen(Message message, int slot) {
+template <class Message>
+static Request requestFor(KovEquipManager* owner, int slot) {
+    Message message;
     message.set_index(slot);
-    const auto strengthened = [](const Reply&) { notifications().post("MSG_CMD_StrengthenSuccess"); };
-    const auto refused = [](int result, const Reply&) {
-        if (result != Character_LackOpenUpEquipmentBattleId) return false;
-        const int level = KovJsonManager::getGlobalConfig("OpenUpEquipmentLevelBattleFieldId").i();
-        features().toast(text("CMAD_EQU_Open", level));
-        return true;
-    };
-    request(this, message).template answer<Reply>(strengthened, refused).send();
+    return request(owner, message);
 }
 
 void KovEquipManager::onEquipUpdate_Req(int slot) {
-    strengthen<CMD_CRT_STC_UpEquipmentLevel>(CMD_CRT_CTS_UpEquipmentLevel(), slot);
+    requestFor<CMD_CRT_CTS_UpEquipmentLevel>(this, slot).awaiting<CMD_CRT_STC_UpEquipmentLevel>().send();
 }
 
 void KovEquipManager::onEquipUpdateAll_Req(int slot) {
-    strengthen<CMD_CRT_STC_OneKeyUpLevel>(CMD_CRT_CTS_OneKeyUpLevel(), slot);
+    requestFor<CMD_CRT_CTS_OneKeyUpLevel>(this, slot).awaiting<CMD_CRT_STC_OneKeyUpLevel>().send();
 }
 
 void KovEquipManager::onEquipAdvance_Req(int slot) {
-    CMD_CRT_CTS_UpEquipmentQuality message;
-    message.set_index(slot);
-    const auto advanced = [](const auto&) { notifications().post("MSG_CMD_AdvanceSuccess"); };
-    const auto refused = [](int, const auto&) { return play(UiSound::refuse), false; };
-    request(this, message).answer<CMD_CRT_STC_UpEquipmentQuality>(advanced, refused).send();
+    requestFor<CMD_CRT_CTS_UpEquipmentQuality>(this, slot).awaiting<CMD_CRT_STC_UpEquipmentQuality>().send();
 }
+
+void KovEquipManager::onEquipUpdate_Res() { notifications().post("MSG_CMD_StrengthenSuccess"); }
+void KovEquipManager::onEquipAdvance_Res() { notifications().post("MSG_CMD_AdvanceSuccess"); }

@@ -19,6 +19,7 @@ public:
     static constexpr int kSlots = 6;
 
     const KovEquipTemplate* getEquipTemplateById(int id) const;  // null for what the table lacks
+    const KovEquipTemplate* templateAfter(int id) const;         // the next step; null after the last
     const KovEquip* GetEquipByIndex(int slot) const;             // null before the server has told of it
 
     CMD_Equip_Status getCMDEquipStatusByIndex(int slot) const;  // by the commander's level
@@ -35,8 +36,8 @@ private:
     void initEquip();
     void onEquitEvent(const RuvEntity::CMD_CRT_STC_EQUIPMENT& message);
     void updateCMDEquipStatus();
-    template <class Reply, class Message>
-    void strengthen(Message message, int slot);
+    static void onEquipUpdate_Res();  // one step or many
+    static void onEquipAdvance_Res();
 
     std::map<int, KovEquipTemplate> templates_;
     std::map<int, KovEquip> equips_;

@@ -4,6 +4,7 @@
 #include <limits>
 #include <map>
 
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
 
@@ -30,13 +31,15 @@ KovPropTemplate::KovPropTemplate(const TableRow& row)
 int KovProp::getnExchangeCount() const {
     if (isCounting_) return 0;  // its recipe leads back to itself
     isCounting_ = true;
-    const auto available = [](const KovProp& material) { return material.nCount + material.getnExchangeCount(); };
+    const auto available = [](const KovProp& material) {
+        return bounded(int64_t{material.nCount} + material.getnExchangeCount());
+    };
     int count = 0;
     if (pComposePrevProp) {
         count = available(*pComposePrevProp) / pComposePrevProp->getnComposeCount();
     } else if (!vMaterialProps.empty()) {
         std::map<const KovProp*, int> needs;  // a recipe may name a material twice
-        for (auto [material, need] : vMaterialProps) needs[material] += need;
+        for (size_t i = 0; i < vMaterialProps.size(); ++i) needs[vMaterialProps[i]] += vMaterialCounts[i];
         count = std::numeric_limits<int>::max();
         for (auto [material, need] : needs) count = std::min(count, available(*material) / need);
     }

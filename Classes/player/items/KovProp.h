@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "Classes/framework/data/Property.h"
@@ -50,8 +49,9 @@ public:
     KOV_PROPERTY(int, nExchangePrice)  // for making one from materials
     KOV_PROPERTY(std::string, sGainFrom)
 
-    std::vector<std::pair<const KovProp*, int>> vMaterialProps;  // with the count that one takes
-    std::vector<const KovProp*> vExchangeTargets;                // what this is a material of
+    std::vector<const KovProp*> vMaterialProps;
+    std::vector<int> vMaterialCounts;              // how many of each of them one takes
+    std::vector<const KovProp*> vExchangeTargets;  // what this is a material of
 };
 
 // The same with how many the player owns.

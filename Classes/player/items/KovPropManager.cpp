@@ -2,6 +2,7 @@
 
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/items/ItemUses.h"
 #include "Item.pb.h"
@@ -42,7 +43,7 @@ void KovPropManager::onPropRemove(const CMD_ITEM_STC_DELETEITEM& losses) {
     for (const ItemInfo& item : losses.item_list()) {
         const KovProp* const prop = getPropById(item.template_id());
         if (prop) logInfo("Remove Prop %s: %d", prop->getsName().c_str(), item.count());
-        setCount(item.template_id(), prop ? prop->getnCount() - item.count() : 0);
+        setCount(item.template_id(), prop ? bounded(int64_t{prop->getnCount()} - item.count()) : 0);
     }
     tellChange();
 }
@@ -75,26 +76,29 @@ void KovPropManager::removeProp(const std::vector<const KovProp*>& stacks) {
 }
 
 void KovPropManager::sell(const CMD_ITEM_CTS_DELETEITEM& message) {
-    const auto onPropSold = [](const auto&) { notifications().post("MSG_PROP_Sold"); };
-    request(this, message).answer<CMD_ITEM_STC_SELLITEM>(onPropSold).send();
+    request(this, message).answer<CMD_ITEM_STC_SELLITEM>([](const auto&) { onPropSold(); }).send();
 }
+
+void KovPropManager::onPropSold() { notifications().post("MSG_PROP_Sold"); }
 
 void KovPropManager::useNormalProp(int id, int count) {
     CMD_ITEM_CTS_USEOTHERITEM message;
     addItem(message, id, count);
-    const auto onPropUseNormal = [](const CMD_ITEM_STC_USEOTHERITEM& reply) {
-        features().rewards(readRewards(reply.reward_list()), text("Prop_Format_5"));
-    };
     request(this, message).answer<CMD_ITEM_STC_USEOTHERITEM>(onPropUseNormal).send();
+}
+
+void KovPropManager::onPropUseNormal(const CMD_ITEM_STC_USEOTHERITEM& reply) {
+    features().rewards(readRewards(reply.reward_list()), text("Prop_Format_5"));
 }
 
 void KovPropManager::exchangeProp(int id, int count) {
     CMD_ITEM_CTS_EXCHANGEITEM message;
     message.set_template_id(id);
     message.set_count(count);
-    const auto onPropExchange = [](const auto&) { notifications().post("MSG_PROP_Exchange"); };
-    request(this, message).answer<CMD_ITEM_STC_EXCHANGEITEM>(onPropExchange).send();
+    request(this, message).answer<CMD_ITEM_STC_EXCHANGEITEM>([](const auto&) { onPropExchange(); }).send();
 }
+
+void KovPropManager::onPropExchange() { notifications().post("MSG_PROP_Exchange"); }
 
 // --- items for soldiers ---
 
@@ -118,7 +122,8 @@ void KovPropManager::useProp(const std::vector<KovPackUseData>& soldiers, int id
 void KovPropManager::soldierUseProp(const std::vector<KovSoldierExpUseData>& items, const std::string& soldier) {
     CMD_ITEM_CTS_USEITEM message;
     for (const KovSoldierExpUseData& left : items) {
-        addUse(message, soldier, left.getpProp()->getnId(), left.getpProp()->getnCount() - left.getnCount());
+        const KovProp& item = *left.getpProp();
+        addUse(message, soldier, item.getnId(), bounded(int64_t{item.getnCount()} - left.getnCount()));
     }
     if (message.item_list_size() > 0) request(this, message).send();
 }

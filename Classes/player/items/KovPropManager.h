@@ -13,6 +13,7 @@ class CMD_ITEM_CTS_DELETEITEM;
 class CMD_ITEM_STC_BAGINFO;
 class CMD_ITEM_STC_DELETEITEM;
 class CMD_ITEM_STC_UPDATEITEM;
+class CMD_ITEM_STC_USEOTHERITEM;
 }  // namespace RuvEntity
 
 // The player's items, and what he does with them. A request changes no count; the server tells the new ones by itself,
@@ -39,4 +40,7 @@ private:
     void onPropUpdate(const RuvEntity::CMD_ITEM_STC_UPDATEITEM& totals);
     void onPropRemove(const RuvEntity::CMD_ITEM_STC_DELETEITEM& losses);
     void sell(const RuvEntity::CMD_ITEM_CTS_DELETEITEM& message);
+    static void onPropSold();
+    static void onPropUseNormal(const RuvEntity::CMD_ITEM_STC_USEOTHERITEM& reply);
+    static void onPropExchange();
 };

@@ -18,13 +18,13 @@ static int familyOf(int scienceSkillId) { return scienceSkillId / 1000; }
 
 void CommanderSkills::onSkillEvent(const RuvEntity::CMD_CRT_STC_SKILL& message) {
     const bool isWhole = message.isupdate() == 0;
-    if (isWhole) forgetScienceSkills();
+    if (isWhole) ClearScienceSkill();
     for (const RuvEntity::Skill& learned : message.skill_list()) UpdateScienceSkill(learned.template_id(), isWhole);
     engine::notifications().post("MSG_CMD_PANEL_REFRESH");
 }
 
 // What a battle has left of a cooldown stays: the list doesn't tell it.
-void CommanderSkills::forgetScienceSkills() {
+void CommanderSkills::ClearScienceSkill() {
     const KovSkillManager& templates = *KovSkillManager::sharedInstance();
     scienceSkills_.erase(kStray);
     int index = 0;
@@ -75,10 +75,9 @@ std::vector<KovScienceSkill*> CommanderSkills::select(SkillType type, bool (*isM
 }
 
 static bool isForOwnGender(const KovScienceSkill& skill) {
-    constexpr int kBoth = 2;
-    const int gender = skill.getpTempSkill()->getnGender();
+    const KovGender gender = skill.getpTempSkill()->getnGender();
     const CmadBaseCommander* const own = KovProtagonistManager::sharedInstance()->GetCommander()->getpBaseData();
-    return gender == kBoth || (own && own->getnGender() == gender);
+    return gender == KovGender::both || (own && own->getnGender() == gender);
 }
 
 static bool isLearned(const KovScienceSkill& skill) { return skill.getbIsActivate(); }
@@ -105,12 +104,14 @@ void CommanderSkills::onTalentSkillEvent(const RuvEntity::CMD_CRT_STC_TalentSKIL
     nTacticalAttackPoint = message.attackpoint();
     nTacticalDefensePoint = message.defencepoint();
     nTacticalResetCount = message.resetcount();
-    if (message.isupdate() == kWhole) {
-        for (const int id : KovSkillManager::sharedInstance()->getvTalentSkillIdList()) UpdateTalentSkill(id, false);
-    }
+    if (message.isupdate() == kWhole) ClearTalentSkill();
     for (const RuvEntity::TalentSkill& talent : message.talentskill_list())
         UpdateTalentSkill(talent.template_id(), true);
     engine::notifications().post("MSG_CMD_PANEL_REFRESH");
+}
+
+void CommanderSkills::ClearTalentSkill() {
+    for (const int id : KovSkillManager::sharedInstance()->getvTalentSkillIdList()) UpdateTalentSkill(id, false);
 }
 
 void CommanderSkills::UpdateTalentSkill(int id, bool isKnown) {

@@ -40,8 +40,9 @@ public:
 private:
     enum SkillType { kBase, kForBattle };
     std::vector<KovScienceSkill*> select(SkillType type, bool (*isMeant)(const KovScienceSkill&));
-    void forgetScienceSkills();
+    void ClearScienceSkill();  // none is learned; the records stay
     void UpdateScienceSkill(int id, bool noBadge);
+    void ClearTalentSkill();  // likewise
     void UpdateTalentSkill(int id, bool isKnown);
 
     std::map<std::pair<int, int>, KovScienceSkill> scienceSkills_;  // by the level that opens it, and its family

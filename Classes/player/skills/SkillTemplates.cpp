@@ -30,7 +30,7 @@ KovScienceTempSkill::KovScienceTempSkill(const TableRow& row)
       nConEnergy(row.i("ConEnergy")),
       nCoolTime(row.i("CoolTime")),
       nFight(row.i("Fight")),
-      nGender(row.i("Gender")) {
+      nGender(static_cast<KovGender>(row.i("Gender"))) {
     const std::vector<std::string> times = row.list("CoolTime");
     if (times.size() > 1) fPCoolTime = std::strtof(times[1].c_str(), nullptr);
     const std::vector<std::string> lines = row.list("Desc");

@@ -42,7 +42,7 @@ public:
     KOV_PROPERTY(float, fPCoolTime, 1)  // that a cast puts on all others
     KOV_PROPERTY(std::string, sSkillDescEX)
     KOV_PROPERTY(int, nFight)
-    KOV_PROPERTY(int, nGender)  // of the commanders who have it, 2 both
+    KOV_PROPERTY(KovGender, nGender)  // of the commanders who have it
 };
 
 // Its id is 10 x talent + level.

@@ -17,7 +17,7 @@ static void announce(const std::string& guid) {
 
 void Army::onSoldierListEvent(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message) {
     enum Kind { changed, added, all };
-    if (message.isupdate() == all) replaceAll(message);
+    if (message.isupdate() == all) ResetArms(message);
     for (const auto& info : message.soldier_list()) {
         if (message.isupdate() == changed) UpdateSoldier(info);
         if (message.isupdate() == added) InsertArms(info)->setbShowNew(true);
@@ -26,7 +26,7 @@ void Army::onSoldierListEvent(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message
 }
 
 // Whoever hears of one soldier finds the whole army in place.
-void Army::replaceAll(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message) {
+void Army::ResetArms(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message) {
     const auto before = std::exchange(soldiers_, {});
     for (const auto& info : message.soldier_list()) {
         const std::string& guid = info.battle_info().guid();
@@ -47,7 +47,7 @@ KovArms* Army::InsertArms(const RuvEntity::SoldierInfo& info) {
 
 void Army::UpdateSoldier(const RuvEntity::SoldierInfo& info) {
     KovArms* const soldier = GetArmsByInstanceId(info.battle_info().guid());
-    preArms_ = soldier ? new KovArms(*soldier) : nullptr;
+    pPreArms = soldier ? new KovArms(*soldier) : nullptr;
     if (!soldier) return engine::logWarning("KovProtagonistManager::UpdateSoldier error&&&&&&&&&");
     soldier->setSoldierValue(info);
 }

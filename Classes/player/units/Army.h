@@ -31,15 +31,15 @@ public:
     void ResetAllArmsNonew();
 
     // The soldier that changed last, as it was before; null until one has.
-    KovArms* getpPreArms() const { return preArms_; }
+    KovArms* getpPreArms() const { return pPreArms; }
 
     KOV_PROPERTY(bool, bArmyUpdate)  // some soldier has something to do
 
 private:
     KovArms* InsertArms(const RuvEntity::SoldierInfo& info);
     void UpdateSoldier(const RuvEntity::SoldierInfo& info);
-    void replaceAll(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message);
+    void ResetArms(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message);
 
     std::map<std::string, engine::Ref<KovArms>> soldiers_;
-    engine::Ref<KovArms> preArms_;
+    engine::Ref<KovArms> pPreArms;
 };

@@ -1,5 +1,6 @@
 #include "Classes/player/units/KovArms.h"
 
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/data/Lookup.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovPropManager.h"
@@ -56,9 +57,10 @@ void KovArms::setpBaseData(const SolrBaseSoldier* base) {
 
 void KovArms::updateSoliderEquipAndSkill(const RuvEntity::SoldierInfo& info) {
     const KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
-    const KovSolrSoldierQuality* quality = player.getSolrSoldierQuality(nTemplateId, nQuality);
+    // The message names two qualities: this one chooses the equipment, the other is shown.
+    const KovSolrSoldierQuality* quality = player.getSolrSoldierQuality(nTemplateId, info.quality());
     if (!quality) {
-        return engine::logWarning("SoldierQuality templateid = %d, quality = %d error", nTemplateId, nQuality);
+        return engine::logWarning("SoldierQuality templateid = %d, quality = %d error", nTemplateId, info.quality());
     }
     pSoldierQuality = quality;
     int slot = 0;
@@ -72,7 +74,7 @@ void KovArms::updateSoliderEquipAndSkill(const RuvEntity::SoldierInfo& info) {
     for (const auto& worn : info.equipment()) putonEquip(worn.index());
 
     if (const SolrBaseSoldier* base = getpBaseData()) {
-        const std::vector<int>& ids = base->getvSkillIds();
+        const std::vector<int>& ids = base->getsSkillId();
         vSoldierSkills.resize(ids.size());  // the records stay where they are
         for (size_t i = 0; i < ids.size(); ++i) vSoldierSkills[i].init(static_cast<int>(i) + 1, ids[i], false);
     }
@@ -98,9 +100,8 @@ void KovArms::updateEquip() {
         equip.setnState(state);
         if (state == EquipState::held || state == EquipState::makeable) bRedPointUsable = true;
     }
-    if (isAllWorn && KovProtagonistManager::sharedInstance()->getSolrSoldierQuality(nTemplateId, nQuality + 1)) {
-        bRedPointUsable = true;
-    }
+    const KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
+    if (isAllWorn && player.getSolrSoldierQuality(nTemplateId, bounded(nQuality + 1LL))) bRedPointUsable = true;
 }
 
 KovEquip* KovArms::getEquipByIndex(int slot) { return lookUp(equips_, slot); }

@@ -1,11 +1,13 @@
 #include "Classes/player/units/KovCommander.h"
 
+#include <utility>
+
 #include "Classes/player/KovProtagonistManager.h"
 #include "character.pb.h"
 
 void KovCommander::setValue(const RuvEntity::CMD_CRT_STC_ABILITYINFO& info) {
     const RuvEntity::BattleInfo& ability = info.ability();
-    const int level = nLevel, form = nTemplateId;
+    const int level = nLevel;
     setBattleValues(ability);
     nLevel = level;  // known from elsewhere
     nHp = nMaxHp;
@@ -17,7 +19,8 @@ void KovCommander::setValue(const RuvEntity::CMD_CRT_STC_ABILITYINFO& info) {
     nEnergyWaveCount = ability.rbo();
     setGrowth(info);
     nFight = info.fight();
-    if (nTemplateId != form) base_ = nullptr;  // otherwise the forms that were chosen for battles stay
+    // Until now the form was a guess. From now on it stays, and so do those that the player chooses for his battles.
+    if (!std::exchange(hasAbilities_, true)) base_ = nullptr;
     getpBaseData();
 }
 
@@ -30,7 +33,7 @@ void KovCommander::setValue(const TableRow& row) {
     setBattleValues(row);
     const CmadBaseCommander* own = KovProtagonistManager::sharedInstance()->GetCommander()->getpBaseData();
     const std::vector<int> forms = row.numbers("TempleteId");
-    if (forms.size() > 1 && !(own && own->getnGender() == 1)) nTemplateId = forms[1];
+    if (forms.size() > 1 && !(own && own->getnGender() == KovGender::male)) nTemplateId = forms[1];
     vGSTempSkillIds = row.numbers("SkillIdList");
     takeForm();
 }

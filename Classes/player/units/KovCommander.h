@@ -48,4 +48,5 @@ private:
     void takeForm();
 
     const CmadBaseCommander* base_ = nullptr;
+    bool hasAbilities_ = false;  // the server has told them
 };

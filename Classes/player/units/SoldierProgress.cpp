@@ -4,6 +4,7 @@
 #include <string>
 #include <tuple>
 
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/data/Lookup.h"
 
 KovSolrSoldierStar::KovSolrSoldierStar(const TableRow& row)
@@ -18,6 +19,8 @@ KovSolrSoldierQuality::KovSolrSoldierQuality(const TableRow& row)
     : nId(row.i("Id")), nQuality(row.i("Quality")), nMoney(row.i("Coin")) {
     for (int slot = 1; slot <= 6; ++slot) vEquipList.push_back(row.i("EquipHole" + std::to_string(slot)));
 }
+
+KovSolrSoldierExp::KovSolrSoldierExp(const TableRow& row) : nLevel(row.i("Level")), nTotalExp(row.i("Exp")) {}
 
 KovSolrSoldierStarReward::KovSolrSoldierStarReward(const TableRow& row)
     : nStar(row.i("Star")), nItemCount(row.i("Count")) {}
@@ -43,7 +46,7 @@ void SoldierProgress::initSoldierQuality() {
 }
 
 void SoldierProgress::initSoldierExp() {
-    for (const TableRow& row : Table("Solr_SoldierLevelConfig")) experience_.emplace(row.i("Level"), row.i("Exp"));
+    for (const TableRow& row : Table("Solr_SoldierLevelConfig")) experience_.emplace(row.i("Level"), row);
 }
 
 void SoldierProgress::initSoldierLevelReward() {
@@ -81,22 +84,22 @@ const KovSolrSoldierLevelReward* SoldierProgress::getSoldierLevelReward(int leve
 }
 
 int SoldierProgress::getCurLevelMaxExp(int level) const {
-    const int* total = lookUp(experience_, level);
-    if (!total || level == getSoliderMaxLevel()) return -1;
-    if (level == 1) return *total;
-    const int* before = lookUp(experience_, level - 1);
-    return before ? *total - *before : -1;
+    const KovSolrSoldierExp* now = lookUp(experience_, level);
+    if (!now || level == getSoliderMaxLevel()) return -1;
+    if (level == 1) return now->getnTotalExp();
+    const KovSolrSoldierExp* before = lookUp(experience_, level - 1);
+    return before ? now->getnTotalExp() - before->getnTotalExp() : -1;
 }
 
 int SoldierProgress::getStarUpNeedCount(int templateId, int star) const {
     const KovSolrSoldierStar* now = GetStarTemplate(templateId, star);
-    const KovSolrSoldierStar* next = GetStarTemplate(templateId, star + 1);
+    const KovSolrSoldierStar* next = GetStarTemplate(templateId, bounded(star + 1LL));
     return now && next ? next->getnItemCount() - now->getnItemCount() : -1;
 }
 
 int SoldierProgress::getStarUpNeedMoney(int templateId, int star) const {
     const KovSolrSoldierStar* now = GetStarTemplate(templateId, star);
-    const KovSolrSoldierStar* next = GetStarTemplate(templateId, star + 1);
+    const KovSolrSoldierStar* next = GetStarTemplate(templateId, bounded(star + 1LL));
     return now && next ? next->getnMoney() - now->getnMoney() : -1;
 }
 

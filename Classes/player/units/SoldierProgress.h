@@ -30,6 +30,14 @@ public:
     KOV_PROPERTY(std::vector<int>, vEquipList)  // six, slot 1 first
 };
 
+class KovSolrSoldierExp {
+public:
+    explicit KovSolrSoldierExp(const TableRow& row);
+
+    KOV_PROPERTY(int, nLevel)
+    KOV_PROPERTY(int, nTotalExp)  // from nothing to the end of the level
+};
+
 // What a retired soldier leaves, by its star, quality and level.
 class KovSolrSoldierStarReward {
 public:
@@ -86,7 +94,7 @@ private:
 
     std::map<Step, KovSolrSoldierStar> stars_;
     std::map<Step, KovSolrSoldierQuality> qualities_;
-    std::map<int, int> experience_;  // from nothing to the end of a level
+    std::map<int, KovSolrSoldierExp> experience_;
     std::map<int, KovSolrSoldierStarReward> starRewards_;
     std::map<int, KovSolrSoldierQualityReward> qualityRewards_;
     std::map<int, KovSolrSoldierLevelReward> levelRewards_;

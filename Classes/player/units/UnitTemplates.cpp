@@ -47,7 +47,7 @@ CmadBaseCommander::CmadBaseCommander(const TableRow& row)
       nREnergy(row.i("REnergy")),
       nChangeAreaId(row.i("ChangeArea")),
       nChangeAttrId(row.i("ChangeAttr")),
-      nGender(row.i("Gender")) {}
+      nGender(static_cast<KovGender>(row.i("Gender"))) {}
 
 SolrBaseSoldier::SolrBaseSoldier(const TableRow& row)
     : UnitTemplate(row),
@@ -57,7 +57,7 @@ SolrBaseSoldier::SolrBaseSoldier(const TableRow& row)
       nSrcQuality(row.i("Quality")),
       nMaxQuality(row.i("MaxQuality")),
       nSrcStar(row.i("Star")),
-      vSkillIds(row.numbers("SkillId")),
+      sSkillId(row.numbers("SkillId")),
       sIntroduction(row.s("Introduction")),
       sJoke(row.s("Joke")),
       sRetired(row.s("Retired")),

@@ -73,6 +73,8 @@ public:
     KOV_PROPERTY(std::vector<const KovProperty*>, vProperties)
 };
 
+enum class KovGender { female, male, both };  // only skills are for both
+
 class CmadBaseCommander : public UnitTemplate {
 public:
     CmadBaseCommander() = default;
@@ -85,7 +87,7 @@ public:
     KOV_PROPERTY(int, nREnergy)
     KOV_PROPERTY(int, nChangeAreaId)  // the same commander in the other space
     KOV_PROPERTY(int, nChangeAttrId)  // with or without armour
-    KOV_PROPERTY(int, nGender)
+    KOV_PROPERTY(KovGender, nGender)
 };
 
 class SolrBaseSoldier : public UnitTemplate {
@@ -98,7 +100,7 @@ public:
     KOV_PROPERTY(int, nSrcQuality)
     KOV_PROPERTY(int, nMaxQuality)
     KOV_PROPERTY(int, nSrcStar)
-    KOV_PROPERTY(std::vector<int>, vSkillIds)  // by slot, the first is 1
+    KOV_PROPERTY(std::vector<int>, sSkillId)  // the ids of its cell, slot 1 first
     KOV_PROPERTY(std::string, sIntroduction)
     KOV_PROPERTY(std::string, sJoke)
     KOV_PROPERTY(std::string, sRetired)

@@ -23,9 +23,9 @@ float KovMNTextFieldTTFCursor::widthOf(size_t begin, size_t end) const {
     return measureText(getString().substr(begin, end - begin), style()).width;
 }
 
-void KovMNTextFieldTTFCursor::breakLines() {
+void KovMNTextFieldTTFCursor::ResetLabelPosition() {
     const std::string& text = getString();
-    const float room = showSize().width - scaled(2 * kCaretGap);
+    const float room = getm_ShowSize().width - scaled(2 * kCaretGap);
     lines_ = {{0, 0}};
     for (size_t at = 0; at < text.size();) {
         const size_t begin = at;
@@ -42,9 +42,9 @@ void KovMNTextFieldTTFCursor::breakLines() {
 }
 
 void KovMNTextFieldTTFCursor::setText(const std::string&) {
-    breakLines();
-    line_ = 0;
-    while (line_ + 1 < lines_.size() && lines_[line_].end < at_) ++line_;
+    ResetLabelPosition();
+    nHangIndex = 0;
+    while (nHangIndex + 1 < lines_.size() && lines_[nHangIndex].end < at_) ++nHangIndex;
     std::string shown;
     for (const Line& line : lines_) {
         if (&line != &lines_.front()) shown += '\n';
@@ -74,30 +74,31 @@ void KovMNTextFieldTTFCursor::deleteBackward() {
 }
 
 void KovMNTextFieldTTFCursor::arrange() {
-    const float height = contentSize().height, below = static_cast<float>(line_ + 1) * pitch();
-    getpCursorTTF()->setPosition(widthOf(lines_[line_].begin, at_) + scaled(kCaretGap), height - below + pitch() / 2);
+    const float height = contentSize().height, below = static_cast<float>(nHangIndex + 1) * pitch();
+    getpCursorTTF()->setPosition(widthOf(lines_[nHangIndex].begin, at_) + scaled(kCaretGap),
+                                 height - below + pitch() / 2);
     getpDefultFont()->setPosition(0, height - pitch() / 2);
     // The caret's line is always in sight.
-    scrollTo(std::max(below, std::min(position().y, below - pitch() + showSize().height)));
+    scrollTo(std::max(below, std::min(position().y, below - pitch() + getm_ShowSize().height)));
 }
 
 void KovMNTextFieldTTFCursor::scrollTo(float top) {
-    setPosition(0, std::clamp(top, showSize().height, std::max(showSize().height, contentSize().height)));
+    setPosition(0, std::clamp(top, getm_ShowSize().height, std::max(getm_ShowSize().height, contentSize().height)));
 }
 
 void KovMNTextFieldTTFCursor::moveCaretToStart() {
-    at_ = line_ = 0;
+    at_ = nHangIndex = 0;
     arrange();
 }
 
 void KovMNTextFieldTTFCursor::moveCaretTo(Point inWorld) {
     const Point place = convertToNodeSpace(inWorld);
     const float line = (contentSize().height - place.y) / pitch();
-    line_ = static_cast<size_t>(std::clamp(line, 0.0f, static_cast<float>(lines_.size() - 1)));
-    at_ = lines_[line_].begin;
-    for (size_t next = at_; at_ < lines_[line_].end; at_ = next) {
+    nHangIndex = static_cast<size_t>(std::clamp(line, 0.0f, static_cast<float>(lines_.size() - 1)));
+    at_ = lines_[nHangIndex].begin;
+    for (size_t next = at_; at_ < lines_[nHangIndex].end; at_ = next) {
         nextCharacter(getString(), next);
-        const float left = widthOf(lines_[line_].begin, at_), right = widthOf(lines_[line_].begin, next);
+        const float left = widthOf(lines_[nHangIndex].begin, at_), right = widthOf(lines_[nHangIndex].begin, next);
         if (place.x < (left + right) / 2) break;
     }
     arrange();

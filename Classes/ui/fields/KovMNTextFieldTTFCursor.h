@@ -30,9 +30,9 @@ private:
     };
 
     float widthOf(size_t begin, size_t end) const;
-    void breakLines();
+    void ResetLabelPosition();  // breaks the text into lines
     float pitch() const { return getpCursorTTF()->contentSize().height; }
 
     std::vector<Line> lines_;
-    size_t at_ = 0, line_ = 0;  // the caret: behind so many bytes, on that line
+    size_t at_ = 0, nHangIndex = 0;  // the caret: behind so many bytes, on that line
 };

@@ -11,22 +11,22 @@ KovMNTextFieldTTFLayer* KovMNTextFieldTTFLayer::create(const std::string& frameI
 
 bool KovMNTextFieldTTFLayer::init(const std::string& frameImage, Size size, float fontSize, const std::string& fontName,
                                   Color color) {
-    cursor_ = KovMNTextFieldTTFCursor::create(innerSize(size, kMarginY), fontSize, fontName, color);
-    return TextBox::init(frameImage, size, cursor_);
+    pTTFCursor = KovMNTextFieldTTFCursor::create(innerSize(size, kMarginY), fontSize, fontName, color);
+    return TextBox::init(frameImage, size, pTTFCursor);
 }
 
 bool KovMNTextFieldTTFLayer::onTouchBegan(Touch& touch) {
-    const bool wasOpen = input().hasKeyboard(cursor_);
+    const bool wasOpen = input().hasKeyboard(pTTFCursor);
     TextBox::onTouchBegan(touch);
     if (!containsWorldPoint(touch.location())) return false;
-    topBefore_ = cursor_->position().y;
-    if (!wasOpen) cursor_->moveCaretTo(touch.location());
+    Layeroldpoint = pTTFCursor->position();
+    if (!wasOpen) pTTFCursor->moveCaretTo(touch.location());
     return wasOpen;
 }
 
 void KovMNTextFieldTTFLayer::onTouchMoved(Touch& touch) {
     const float dragged = convertToNodeSpace(touch.location()).y - convertToNodeSpace(touch.start()).y;
-    cursor_->scrollTo(topBefore_ + dragged);
+    pTTFCursor->scrollTo(Layeroldpoint.y + dragged);
 }
 
-void KovMNTextFieldTTFLayer::onTouchEnded(Touch& touch) { cursor_->moveCaretTo(touch.location()); }
+void KovMNTextFieldTTFLayer::onTouchEnded(Touch& touch) { pTTFCursor->moveCaretTo(touch.location()); }

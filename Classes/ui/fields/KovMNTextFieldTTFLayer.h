@@ -12,10 +12,10 @@ public:
     bool init(const std::string& frameImage, engine::Size size, float fontSize, const std::string& fontName,
               engine::Color color);
 
-    KovMNTextFieldTTFCursor* getpTTFCursor() const { return cursor_; }
-    const std::string& getsAllText() const { return cursor_->getString(); }
-    void SetString(const std::string& text) { cursor_->setString(text); }  // leaves the caret behind it
-    void ResetStartCursor() { cursor_->moveCaretToStart(); }
+    KovMNTextFieldTTFCursor* getpTTFCursor() const { return pTTFCursor; }
+    const std::string& getsAllText() const { return pTTFCursor->getString(); }
+    void SetString(const std::string& text) { pTTFCursor->setString(text); }  // leaves the caret behind it
+    void ResetStartCursor() { pTTFCursor->moveCaretToStart(); }
 
 protected:
     bool onTouchBegan(engine::Touch& touch) override;
@@ -23,6 +23,6 @@ protected:
     void onTouchEnded(engine::Touch& touch) override;
 
 private:
-    engine::Ref<KovMNTextFieldTTFCursor> cursor_;
-    float topBefore_ = 0;  // the present drag
+    engine::Ref<KovMNTextFieldTTFCursor> pTTFCursor;
+    engine::Point Layeroldpoint;  // where the text stood before the present drag
 };

@@ -26,21 +26,21 @@ bool KovSNTextFieldTTFCursor::init(const std::string& fontFile, float fontSize, 
 }
 
 void KovSNTextFieldTTFCursor::setbIsPassword(bool hidden) {
-    isPassword_ = hidden;
+    bIsPassword = hidden;
     setPassword(hidden);
 }
 
 void KovSNTextFieldTTFCursor::insert(const std::string& added) {
-    if (isPassword_) {
+    if (bIsPassword) {
         if (static_cast<unsigned char>(added[0]) >= 0x80) return logInfo("InputLimted is password is True");
-        showsLast_ = true;
+        bAutoTime = true;
         scheduler().once(this, "hide", kShowsLast, [this] { hideLast(); });
     }
     setString(getString() + added);
 }
 
 void KovSNTextFieldTTFCursor::deleteBackward() {
-    showsLast_ = false;  // or the letter before would come to light
+    bAutoTime = false;  // or the letter before would come to light
     TypedText::deleteBackward();
 }
 
@@ -50,23 +50,23 @@ void KovSNTextFieldTTFCursor::keyboardDidHide() {
 }
 
 void KovSNTextFieldTTFCursor::hideLast() {
-    if (std::exchange(showsLast_, false)) refresh();
+    if (std::exchange(bAutoTime, false)) refresh();
 }
 
 void KovSNTextFieldTTFCursor::setText(const std::string& shown) {
-    if (!showsLast_ || shown.empty()) return TypedText::setText(shown);
+    if (!bAutoTime || shown.empty()) return TypedText::setText(shown);
     std::string before = getString();
     removeLastCharacter(before);
     TypedText::setText(shown.substr(1) + getString().substr(before.size()));
 }
 
 void KovSNTextFieldTTFCursor::arrange() {
-    const float gap = scaled(kCaretGap), width = contentSize().width, spare = showSize().width - width;
+    const float gap = scaled(kCaretGap), width = contentSize().width, spare = getm_ShowSize().width - width;
     const float last = spare - 2 * gap;  // leaves the caret its place
     float x = std::min(spare * align_, last);
     if (last < 0 && !input().hasKeyboard(this)) x = 0;  // what a screen sets is read from its beginning
     const float middle = contentSize().height / 2;
-    setPosition(std::floor(x), showSize().height / 2);
+    setPosition(std::floor(x), getm_ShowSize().height / 2);
     getpCursorTTF()->setPosition(width + gap, middle);
     getpDefultFont()->setPosition(0, middle);
 }

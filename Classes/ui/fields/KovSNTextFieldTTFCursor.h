@@ -24,5 +24,6 @@ private:
     void hideLast();
 
     float align_ = 0;  // 0 is left, 1 is right
-    bool isPassword_ = false, showsLast_ = false;
+    bool bIsPassword = false;
+    bool bAutoTime = false;  // the letter just typed can still be read
 };

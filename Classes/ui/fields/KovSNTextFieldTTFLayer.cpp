@@ -10,12 +10,12 @@ KovSNTextFieldTTFLayer* KovSNTextFieldTTFLayer::create(const std::string& frameI
 KovSNTextFieldTTFLayer* KovSNTextFieldTTFLayer::create(const std::string& frameImage, Size size,
                                                        const std::string& fontName, Color color, float fontSize) {
     KovSNTextFieldTTFLayer* const field = create(frameImage, fontName, fontSize, size);
-    if (field) field->cursor_->setTextColor(color);
+    if (field) field->pTTFCursor->setTextColor(color);
     return field;
 }
 
 bool KovSNTextFieldTTFLayer::init(const std::string& frameImage, const std::string& fontFile, float fontSize, Size size,
                                   HAlign align) {
-    cursor_ = KovSNTextFieldTTFCursor::create(fontFile, fontSize, innerSize(size), align);
-    return TextBox::init(frameImage, size, cursor_);
+    pTTFCursor = KovSNTextFieldTTFCursor::create(fontFile, fontSize, innerSize(size), align);
+    return TextBox::init(frameImage, size, pTTFCursor);
 }

@@ -16,8 +16,8 @@ public:
     bool init(const std::string& frameImage, const std::string& fontFile, float fontSize, engine::Size size,
               engine::HAlign align);
 
-    KovSNTextFieldTTFCursor* getpTTFCursor() const { return cursor_; }
+    KovSNTextFieldTTFCursor* getpTTFCursor() const { return pTTFCursor; }
 
 private:
-    engine::Ref<KovSNTextFieldTTFCursor> cursor_;
+    engine::Ref<KovSNTextFieldTTFCursor> pTTFCursor;
 };

@@ -19,7 +19,7 @@ bool TextBox::init(const std::string& frameImage, Size size, TypedText* text) {
     setContentSize(size);
     text_ = text;
     const float overhang = scaled(kOverhang);
-    ClipNode* const clip = ClipNode::create({text->showSize().width + 2 * overhang, text->showSize().height});
+    ClipNode* const clip = ClipNode::create({text->getm_ShowSize().width + 2 * overhang, text->getm_ShowSize().height});
     clip->setAnchor(0.5f, 0.5f);
     clip->setPosition(size.width / 2, size.height / 2);
     addChild(clip);

@@ -16,7 +16,7 @@ constexpr float kBlink = 0.3f;  // seconds
 constexpr const char* kBlinkTimer = "caret";
 
 bool TypedText::init(Size showSize, const std::string& font, float fontSize, Color color) {
-    showSize_ = showSize;
+    m_ShowSize = showSize;
     TextStyle style;
     style.font = font;
     style.size = fontSize > 0 ? fontSize : showSize.height - scaled(kRoom);
@@ -24,20 +24,20 @@ bool TypedText::init(Size showSize, const std::string& font, float fontSize, Col
     TextStyle quiet = style;
     quiet.color = kPlaceholderColor;
     // Without its font a field shows nothing, yet its screen goes on.
-    placeholder_ = new Label;
-    placeholder_->init("", quiet);
-    caret_ = new Label;
-    caret_->init("|", style);
-    caret_->setVisible(false);
-    addChild(placeholder_);
-    addChild(caret_);
+    pDefultFont = new Label;
+    pDefultFont->init("", quiet);
+    pCursorTTF = new Label;
+    pCursorTTF->init("|", style);
+    pCursorTTF->setVisible(false);
+    addChild(pDefultFont);
+    addChild(pCursorTTF);
     TextField::init("", style);
     return true;
 }
 
 void TypedText::setpCallFuncND(Object* owner, std::function<void(bool)> call) {
-    owner_ = owner;
-    call_ = std::move(call);
+    pCallObj = owner;
+    pCallFuncND = std::move(call);
 }
 
 static int characterCount(const std::string& text) {
@@ -46,10 +46,16 @@ static int characterCount(const std::string& text) {
     return count;
 }
 
+bool TypedText::CheckCanContinueInput(const std::string& added) const {
+    return nLimitFontCount < 0 || characterCount(getString() + added) <= nLimitFontCount;
+}
+
+bool TypedText::CheckCanContinueInput1(const std::string& added) const {
+    return nLimitFontCount1 < 0 || static_cast<int>(getString().size() + added.size()) <= nLimitFontCount1;
+}
+
 bool TypedText::accepts(const std::string& added) const {
-    const std::string whole = getString() + added;
-    if (nLimitFontCount >= 0 && characterCount(whole) > nLimitFontCount) return false;
-    if (nLimitFontCount1 >= 0 && static_cast<int>(whole.size()) > nLimitFontCount1) return false;
+    if (!CheckCanContinueInput(added) || !CheckCanContinueInput1(added)) return false;
 
     const char* refusal = nullptr;
     if (CheckStringContainEmoji(added)) {
@@ -80,12 +86,13 @@ void TypedText::setText(const std::string& shown) {
 // Steady while somebody types, so that it can be followed.
 void TypedText::showCaret() {
     const bool isOpen = input().hasKeyboard(this);
-    placeholder_->setVisible(!isOpen && getString().empty());
-    caret_->setVisible(isOpen);
+    pDefultFont->setVisible(!isOpen && getString().empty());
+    pCursorTTF->setVisible(isOpen);
     scheduler().cancel(this, kBlinkTimer);
-    if (isOpen)
-        scheduler().every(this, kBlinkTimer, kBlink, [this](float) { caret_->setVisible(!caret_->isVisible()); });
+    if (isOpen) scheduler().every(this, kBlinkTimer, kBlink, [this](float) { updateCursor1(); });
 }
+
+void TypedText::updateCursor1() { pCursorTTF->setVisible(!pCursorTTF->isVisible()); }
 
 void TypedText::keyboardWillShow() {
     showCaret();
@@ -99,7 +106,7 @@ void TypedText::keyboardDidHide() {
 }
 
 void TypedText::tell(bool isOpen) {
-    const Ref<Object> owner(owner_.get());
-    const auto call = call_;
+    const Ref<Object> owner(pCallObj.get());
+    const auto call = pCallFuncND;
     if (owner && call) call(isOpen);
 }

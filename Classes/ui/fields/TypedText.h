@@ -13,8 +13,8 @@ public:
     // moment to move a panel out of its way.
     void setpCallFuncND(engine::Object* owner, std::function<void(bool isOpen)> call);
 
-    engine::Label* getpDefultFont() const { return placeholder_; }
-    engine::Label* getpCursorTTF() const { return caret_; }
+    engine::Label* getpDefultFont() const { return pDefultFont; }
+    engine::Label* getpCursorTTF() const { return pCursorTTF; }
 
     KOV_PROPERTY(bool, bIsNumber)            // what is added has to begin with a digit
     KOV_PROPERTY(bool, bIsSimple)            // only letters and digits of ASCII
@@ -26,7 +26,7 @@ public:
     void keyboardWillShow() override;
     void keyboardDidHide() override;
 
-    engine::Size showSize() const { return showSize_; }  // its place; what is longer scrolls
+    engine::Size getm_ShowSize() const { return m_ShowSize; }  // its place; what is longer scrolls
 
 protected:
     static constexpr float kCaretGap = 2;  // from the letter before to the caret's middle, design pixels
@@ -38,12 +38,15 @@ protected:
     virtual void arrange() = 0;  // text and caret in their places, whenever one of them may have changed
 
 private:
+    bool CheckCanContinueInput(const std::string& added) const;   // by the limit of characters
+    bool CheckCanContinueInput1(const std::string& added) const;  // by that of bytes
     bool accepts(const std::string& added) const;
     void showCaret();
+    void updateCursor1();  // one blink
     void tell(bool isOpen);
 
-    engine::Size showSize_;
-    engine::Ref<engine::Label> placeholder_, caret_;
-    engine::Weak<engine::Object> owner_;
-    std::function<void(bool)> call_;
+    engine::Size m_ShowSize;
+    engine::Ref<engine::Label> pDefultFont, pCursorTTF;
+    engine::Weak<engine::Object> pCallObj;
+    std::function<void(bool)> pCallFuncND;
 };

@@ -9,6 +9,7 @@
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "engine/base/Scheduler.h"
+#include "engine/input/Input.h"
 
 using namespace engine;
 
@@ -38,25 +39,52 @@ Point besideButton(const Node& button) {
     return middle + scaled(Point{isRight ? -kHintAside : kHintAside, -kHintBelow});
 }
 
+// Null when no forced step is open.
+static KovForceGuideLayer* topOverlay(const Node& device) {
+    for (auto child = device.children().rbegin(); child != device.children().rend(); ++child) {
+        auto* const overlay = dynamic_cast<KovForceGuideLayer*>(child->get());
+        if (overlay && overlay->isOnStage()) return overlay;
+    }
+    return nullptr;
+}
+
 KovForceGuideLayer* KovForceGuideLayer::create(const KovGuideStepData& step, KovGuideMenuData& target) {
     return make<KovForceGuideLayer>(step, target);
 }
 
 bool KovForceGuideLayer::init(const KovGuideStepData& step, KovGuideMenuData& target) {
     scenes().removeModalLayer(KovLayerIndex::clickBlocker);
-    scenes().removeModalLayer(KovLayerIndex::forceGuide);
+    if (KovForceGuideLayer* const earlier = topOverlay(*scenes().getpDeviceLayer())) earlier->removeSharedLayer();
     KovBaseModalLayer::init(KovLayerIndex::forceGuide, true);
-    stepId_ = step.getnId();
+    step_ = step;
     target_ = &target;
     button_ = &target.node();
+    createSharedLayer();
+    return true;
+}
 
+void KovForceGuideLayer::onExit() {
+    KovBaseModalLayer::onExit();
+    KovForceGuideLayer* const next = parent()->isOnStage() ? topOverlay(*parent()) : nullptr;
+    if (next && !next->highlight_) next->createSharedLayer();
+}
+
+void KovForceGuideLayer::createSharedLayer() {
     highlight_ = createGuideHighlight();
     pContentLayer->addChild(highlight_);
-    hint_ = KovNFGuideTextLayer::create(step);
+    hint_ = KovNFGuideTextLayer::create(step_);
     pContentLayer->addChild(hint_);
     follow();
     scheduler().everyFrame(this, "follow", [this](float) { follow(); });
-    return true;
+}
+
+// The voice ends with the words.
+void KovForceGuideLayer::removeSharedLayer() {
+    input().cancelTouchesOf(this);
+    scheduler().cancel(this, "follow");
+    pContentLayer->removeAllChildren();
+    highlight_ = nullptr;
+    hint_ = nullptr;
 }
 
 void KovForceGuideLayer::follow() {
@@ -74,7 +102,7 @@ bool KovForceGuideLayer::isOnTarget(const Touch& touch) const {
 }
 
 bool KovForceGuideLayer::onTouchBegan(Touch& touch) {
-    if (touch_ || !button_ || !isOnTarget(touch)) return true;
+    if (touch_ || !button_ || !highlight_ || !isOnTarget(touch)) return true;
     touch_ = &touch;
     target_->showPressed(true);
     return true;
@@ -87,7 +115,7 @@ void KovForceGuideLayer::onTouchMoved(Touch& touch) {
 void KovForceGuideLayer::onTouchEnded(Touch& touch) {
     if (touch_.get() != &touch) return;
     onTouchCancelled(touch);
-    if (isOnTarget(touch)) clickTarget();
+    if (isOnTarget(touch)) onMenuItemClicked();
 }
 
 void KovForceGuideLayer::onTouchCancelled(Touch& touch) {
@@ -100,14 +128,15 @@ void KovForceGuideLayer::onTouchCancelled(Touch& touch) {
 static void blockClicks() {
     KovBaseModalLayer* const blocker = KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true);
     scenes().pushModalLayer(blocker);
-    scheduler().once(blocker, "free", kLongestWait, [] { scenes().removeModalLayer(KovLayerIndex::clickBlocker); });
+    scheduler().once(blocker, "free", kLongestWait, [blocker] { scenes().removeModalLayer(blocker); });
 }
 
-void KovForceGuideLayer::clickTarget() {
+void KovForceGuideLayer::onMenuItemClicked() {
     const Ref<KovForceGuideLayer> held(this);
     const Ref<Node> button(button_.get());
-    scenes().removeModalLayer(KovLayerIndex::forceGuide);
+    scenes().removeModalLayer(this);
     if (!button) return;
-    if (std::find(std::begin(kLastSteps), std::end(kLastSteps), stepId_) == std::end(kLastSteps)) blockClicks();
+    const bool isLast = std::find(std::begin(kLastSteps), std::end(kLastSteps), step_.getnId()) != std::end(kLastSteps);
+    if (!isLast && !topOverlay(*scenes().getpDeviceLayer())) blockClicks();
     target_->click();
 }

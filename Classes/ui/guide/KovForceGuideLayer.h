@@ -9,12 +9,14 @@ class KovGuideMenuData;
 engine::Sprite* createGuideHighlight();
 engine::Point besideButton(const engine::Node& button);
 
-// Covers the screen for a forced step: the only thing left to press is the step's button. There is one at a time, and
-// it leaves with its button.
+// Covers the screen for a forced step: the only thing left to press is the step's button. It leaves with its
+// button. Of several the latest shows, and the others wait unseen beneath it for their turn.
 class KovForceGuideLayer : public KovBaseModalLayer {
 public:
     static KovForceGuideLayer* create(const KovGuideStepData& step, KovGuideMenuData& target);
     bool init(const KovGuideStepData& step, KovGuideMenuData& target);
+
+    void onExit() override;
 
     bool onTouchBegan(engine::Touch& touch) override;
     void onTouchMoved(engine::Touch& touch) override;
@@ -22,14 +24,16 @@ public:
     void onTouchCancelled(engine::Touch& touch) override;
 
 private:
+    void createSharedLayer();  // the ring and the words
+    void removeSharedLayer();
     void follow();  // the button, which may be on its way
     bool isOnTarget(const engine::Touch& touch) const;
-    void clickTarget();
+    void onMenuItemClicked();
 
+    KovGuideStepData step_;
     KovGuideMenuData* target_ = nullptr;
     engine::Weak<engine::Node> button_;  // the same, to know whether it still exists
     engine::Ref<engine::Sprite> highlight_;
     engine::Ref<KovNFGuideTextLayer> hint_;
     engine::Weak<engine::Touch> touch_;
-    int stepId_ = 0;
 };

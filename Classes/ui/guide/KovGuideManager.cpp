@@ -24,7 +24,7 @@ static bool contains(const std::vector<int>& ids, int id) { return std::find(ids
 
 void KovGuideManager::init() {
     observe<CMD_CRT_STC_CURRENTGUIDES>(this, [this](const auto& message) { RecvGuideStep(message); });
-    observe<CMD_CRT_STC_FINISHEDGUIDE>(this, [this](const auto& message) { RemoveGuideStep(message.guidedid()); });
+    observe<CMD_CRT_STC_FINISHEDGUIDE>(this, [this](const auto& message) { RecvRemoveGuideStep(message); });
     observe<CMD_CRT_STC_SPECIALSOLDIER>(this, [this](const auto& message) { RecvGuideSoldier(message); });
 
     for (const TableRow& row : Table("Guide_StepConfig")) steps_.insert_or_assign(row.i("ID"), KovGuideStepData(row));
@@ -96,6 +96,10 @@ void KovGuideManager::RemoveProcessedStepId(int id) {
         request(this, message).send();
     }
     if (take(active_, id) && GetStepDataFromId(id + 1)) open(id + 1, false);
+}
+
+void KovGuideManager::RecvRemoveGuideStep(const CMD_CRT_STC_FINISHEDGUIDE& message) {
+    RemoveGuideStep(message.guidedid());
 }
 
 void KovGuideManager::RemoveGuideStep(int id) {

@@ -8,6 +8,7 @@
 
 namespace RuvEntity {
 class CMD_CRT_STC_CURRENTGUIDES;
+class CMD_CRT_STC_FINISHEDGUIDE;
 class CMD_CRT_STC_SPECIALSOLDIER;
 }  // namespace RuvEntity
 
@@ -39,6 +40,7 @@ public:
 
 private:
     void RecvGuideStep(const RuvEntity::CMD_CRT_STC_CURRENTGUIDES& message);
+    void RecvRemoveGuideStep(const RuvEntity::CMD_CRT_STC_FINISHEDGUIDE& message);
     void RecvGuideSoldier(const RuvEntity::CMD_CRT_STC_SPECIALSOLDIER& message);
     void ShowSoldier();
     void open(int id, bool isInMainView);

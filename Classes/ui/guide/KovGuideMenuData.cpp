@@ -44,27 +44,24 @@ public:
     void onExit() override {
         removeAllChildren();
         scheduler().cancelAll(this);
-        const Ref<Node> shown = std::exchange(shown_, nullptr);
-        if (!shown) return;
-        if (!step_.getbIsForce()) return shown->removeFromParent();
-        if (shown->isOnStage()) scenes().removeModalLayer(KovLayerIndex::forceGuide);
+        if (const auto hint = std::exchange(pNFGTLayer, nullptr)) hint->removeFromParent();
+        const auto overlay = std::exchange(pFGTLayer, nullptr);
+        if (overlay && overlay->isOnStage()) scenes().removeModalLayer(overlay);
     }
 
 private:
     void cover() {
-        KovForceGuideLayer* const overlay = KovForceGuideLayer::create(step_, *target_);
-        scenes().pushModalLayer(overlay);
-        shown_ = overlay;
+        pFGTLayer = KovForceGuideLayer::create(step_, *target_);
+        scenes().pushModalLayer(pFGTLayer);
     }
 
     void say() {
-        KovNFGuideTextLayer* const hint = KovNFGuideTextLayer::create(step_);
-        textParent_->addChild(hint, kHintZ);
-        shown_ = hint;
+        pNFGTLayer = KovNFGuideTextLayer::create(step_);
+        textParent_->addChild(pNFGTLayer, kHintZ);
         // The button may be on its way, scroll or hide.
-        const auto follow = [this, hint](float) {
-            hint->setVisible(isShown());
-            hint->pointAt(target_->hintPoint(step_));
+        const auto follow = [this](float) {
+            pNFGTLayer->setVisible(isShown());
+            pNFGTLayer->pointAt(target_->hintPoint(step_));
         };
         follow(0);
         scheduler().everyFrame(this, "hint", follow);
@@ -73,7 +70,8 @@ private:
     KovGuideStepData step_;
     KovGuideMenuData* target_ = nullptr;
     Weak<Node> textParent_;
-    Ref<Node> shown_;
+    Ref<KovNFGuideTextLayer> pNFGTLayer;
+    Ref<KovForceGuideLayer> pFGTLayer;
 };
 
 }  // namespace
@@ -85,6 +83,28 @@ Point KovGuideMenuData::hintPoint(const KovGuideStepData&) const {
 
 void KovGuideMenuData::takeMark() {
     if (const Ref<Node> mark = std::exchange(pGuideShare, nullptr)) mark->removeFromParent();
+}
+
+void KovGuideMenuData::takeHighlight() {
+    if (!pGuideShare) return;
+    const KovGuideStepData* const step = guide().GetStepDataFromId(shownStepId_);
+    if (!step || !step->getbIsForce()) takeMark();
+}
+
+// One at a time: the latest, unless an earlier one is forced and it isn't.
+void KovGuideMenuData::showOpenStep() {
+    const KovGuideStepData* chosen = nullptr;
+    for (const int id : vActiveStepIds) {
+        const KovGuideStepData* const step = guide().GetStepDataFromId(id);
+        if (!step || (leadsToCards(id) && scenes().getViewById(KovLayerIndex::takeCard))) continue;
+        if (!chosen || step->getbIsForce() || !chosen->getbIsForce()) chosen = step;
+    }
+    if (pGuideShare && chosen && chosen->getnId() == shownStepId_) return;
+    takeMark();
+    if (!chosen) return;
+    shownStepId_ = chosen->getnId();
+    pGuideShare = make<Mark>(*chosen, *this, pGuideTextParNode.get());
+    node_.addChild(pGuideShare, kMarkZ);
 }
 
 bool KovGuideMenuData::SetMenuId(int menuId, Node* textParent) {
@@ -120,12 +140,7 @@ void KovGuideMenuData::UpdateGuideStyle(int stepId) {
     if (contains(vActiveStepIds, stepId) || !contains(guide().GetMenuStepsFromId(nMenuId), stepId)) return;
     if (isFoldedAway()) return;
     vActiveStepIds.push_back(stepId);
-    if (leadsToCards(stepId) && scenes().getViewById(KovLayerIndex::takeCard)) return;
-    const KovGuideStepData* const step = guide().GetStepDataFromId(stepId);
-    if (!step) return;
-    takeMark();
-    pGuideShare = make<Mark>(*step, *this, pGuideTextParNode.get());
-    node_.addChild(pGuideShare, kMarkZ);
+    showOpenStep();
 }
 
 void KovGuideMenuData::OptGuideStep() {
@@ -150,5 +165,5 @@ void KovGuideMenuData::onRemoveSteps(int stepId) {
     const auto found = std::find(vActiveStepIds.begin(), vActiveStepIds.end(), stepId);
     if (found == vActiveStepIds.end()) return;
     vActiveStepIds.erase(found);
-    if (vActiveStepIds.empty()) takeMark();
+    if (stepId == shownStepId_) showOpenStep();
 }

@@ -32,7 +32,7 @@ protected:
     explicit KovGuideMenuData(engine::Node& node) : node_(node) {}
     ~KovGuideMenuData() = default;
 
-    void takeMark();  // takes away what shows a step, which stays open
+    void takeHighlight();  // and the hint; their step stays open, and a forced one keeps its overlay
 
 private:
     // Its menu is shut or on its way; once it has opened it sets the id again.
@@ -43,10 +43,13 @@ private:
     void UpdateGuideStyle(int stepId);
     void onRemoveSteps(int stepId);
     void onDelayGuideOpt(int menuId);
+    void showOpenStep();
+    void takeMark();
 
     engine::Node& node_;
     int nMenuId = 0;
     std::vector<int> vActiveStepIds;
     engine::Weak<engine::Node> pGuideTextParNode;
     engine::Ref<engine::Node> pGuideShare;  // on the button; brings and takes all that a step shows
+    int shownStepId_ = 0;                   // that step
 };

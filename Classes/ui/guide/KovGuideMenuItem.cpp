@@ -24,6 +24,12 @@ void KovGuideMenuItem::activate() {
     MenuItem::activate();
 }
 
+void KovGuideMenuItem::click() {
+    const Ref<KovGuideMenuItem> held(this);
+    OptGuideStep();
+    if (const Callback chosen = callback()) chosen(this);
+}
+
 void KovGuideMenuItem::showPressed(bool pressed) {
     if (pressed) {
         selected();

@@ -13,6 +13,6 @@ public:
     void activate() override;
 
     void showPressed(bool pressed) override;
-    void click() override { activate(); }
+    void click() override;  // also while it is disabled: a forced step has no other way on
     engine::Point hintPoint(const KovGuideStepData& step) const override;
 };

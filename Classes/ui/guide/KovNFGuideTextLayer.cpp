@@ -88,6 +88,7 @@ void KovNFGuideTextLayer::speak(const KovGuideStepData& step) {
 }
 
 void KovNFGuideTextLayer::pointAt(Point inWorld) {
+    if (!parent()) return;  // it may end before the button does
     const Transform around = parent()->toWorld();
     const auto measured = [&](Point way) { return around * way - around * Point{}; };
     const Point low = inWorld + measured({words_.x, words_.y}), size = measured({words_.width, words_.height});

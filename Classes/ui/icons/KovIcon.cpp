@@ -166,7 +166,7 @@ void KovIcon::setArms(KovArms* soldier, bool showDetails, bool checked, bool tow
     clearData();
     nType = kSoldier;
     pArms = copyOf(*soldier);
-    takeMark();  // it meant the soldier before
+    takeHighlight();  // it meant the soldier before
     const bool isDead = towerMode && soldier->getfPreTowerHp() < kNoHealth;
     if (const SolrBaseSoldier* base = soldier->getpBaseData()) showPicture(base->getsIcon(), !isDead);
     setFrame(soldier->getnQuality());

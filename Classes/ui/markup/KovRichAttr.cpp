@@ -3,6 +3,7 @@
 #include <tinyxml2.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
 
@@ -19,44 +20,40 @@ static constexpr const char* kStyled[] = {
 
 static bool isSame(const char* a, const char* b) { return std::strcmp(a, b) == 0; }
 
-KovRichStyle::KovRichStyle(const tinyxml2::XMLElement& element) {
-    for (const auto* given = element.FirstAttribute(); given; given = given->Next()) {
-        const auto is = [given](const char* name) { return isSame(given->Name(), name); };
-        if (is("name")) name_ = given->Value();
-        const bool isStyled = std::any_of(std::begin(kStyled), std::end(kStyled), is);
-        if (isStyled) values_.emplace_back(given->Name(), given->Value());
-    }
-}
-
-const char* KovRichStyle::s(const char* attribute) const {
-    for (const auto& [name, value] : values_) {
-        if (isSame(name, attribute)) return value;
-    }
-    return "";
-}
-
-static const char* own(const tinyxml2::XMLElement& element, const char* name) {
-    const char* const value = element.Attribute(name);
+const char* KovRichBase::own(const char* name) const {
+    const char* const value = element_.Attribute(name);
     return value ? value : "";
 }
 
-bool KovRichAttr::is(const char* elementName) const { return isSame(element_.Name(), elementName); }
+const char* KovRichStyle::s(const char* attribute) const {
+    const char* const value = own(attribute);
+    const auto is = [attribute](const char* name) { return isSame(attribute, name); };
+    return *value && std::any_of(std::begin(kStyled), std::end(kStyled), is) ? value : "";
+}
+
+bool KovRichAttr::is(const char* elementName) const { return isSame(element().Name(), elementName); }
 
 const char* KovRichAttr::s(const char* name) const {
-    const char* const value = own(element_, name);
+    const char* const value = own(name);
     return *value || !style_ ? value : style_->s(name);
 }
 
 const char* KovRichAttr::either(const char* special, const char* general) const {
     for (const char* name : {special, general}) {
-        if (const char* const value = own(element_, name); *value) return value;
+        if (const char* const value = own(name); *value) return value;
     }
     if (!style_) return "";
     const char* const value = style_->s(special);
     return *value ? value : style_->s(general);
 }
 
-static float toFloat(const char* text) { return std::strtof(text, nullptr); }
+// Nothing on a screen measures millions; "nan" and "1e38" would spoil all that is computed from them.
+static float toFloat(const char* text) {
+    constexpr float kLargest = 1e6f;
+    const float value = std::strtof(text, nullptr);
+    return std::abs(value) <= kLargest ? value : 0;
+}
+
 static int toInt(const char* text) { return static_cast<int>(std::strtol(text, nullptr, 10)); }
 
 int KovRichAttr::i(const char* name) const { return toInt(s(name)); }

@@ -1,7 +1,5 @@
 #pragma once
-#include <string>
-#include <utility>
-#include <vector>
+#include <string_view>
 
 #include "engine/base/Geometry.h"
 
@@ -9,27 +7,36 @@ namespace tinyxml2 {
 class XMLElement;
 }
 
-// What a `Style` element gives to the elements that name it: places, measures and lettering, but nothing of their
-// content.
-class KovRichStyle {
+// The attributes of an element as they are written. Lives no longer than its document.
+class KovRichBase {
 public:
-    explicit KovRichStyle(const tinyxml2::XMLElement& element);
+    explicit KovRichBase(const tinyxml2::XMLElement& element) : element_(element) {}
 
-    const std::string& name() const { return name_; }
-    const char* s(const char* attribute) const;  // "" when it gives none
+    const tinyxml2::XMLElement& element() const { return element_; }
+
+protected:
+    const char* own(const char* name) const;  // "" when there is none
 
 private:
-    std::string name_;
-    std::vector<std::pair<const char*, const char*>> values_;  // of the document, which lives as long
+    const tinyxml2::XMLElement& element_;
+};
+
+// What a `Style` element gives to the elements that name it: places, measures and lettering, but nothing of their
+// content.
+class KovRichStyle : public KovRichBase {
+public:
+    using KovRichBase::KovRichBase;
+
+    std::string_view name() const { return own("name"); }
+    const char* s(const char* attribute) const;  // "" when it gives none
 };
 
 // The attributes of one element, then those of its style. An empty value is as good as none, and damaged ones read as
 // 0, false or white.
-class KovRichAttr {
+class KovRichAttr : public KovRichBase {
 public:
-    KovRichAttr(const tinyxml2::XMLElement& element, const KovRichStyle* style) : element_(element), style_(style) {}
+    KovRichAttr(const tinyxml2::XMLElement& element, const KovRichStyle* style) : KovRichBase(element), style_(style) {}
 
-    const tinyxml2::XMLElement& element() const { return element_; }
     bool is(const char* elementName) const;
     bool containsAttr(const char* name) const { return *s(name) != '\0'; }
 
@@ -48,6 +55,5 @@ private:
     // One value for both directions, where a more special one doesn't overrule it.
     const char* either(const char* special, const char* general) const;
 
-    const tinyxml2::XMLElement& element_;
     const KovRichStyle* style_;
 };

@@ -82,9 +82,9 @@ void KovMovableSprite::setRepeatEvent(Object* target, Handler repeated, float de
     repeatInterval_ = interval;
 }
 
-void KovMovableSprite::setLongPressEvent(Object* target, Handler began, Handler ended) {
-    pressBegan_ = {target, std::move(began)};
-    pressEnded_ = {target, std::move(ended)};
+void KovMovableSprite::setLongPressEvent(Object* target, Handler beginCallback, Handler endCallback) {
+    pressBegan_ = {target, std::move(beginCallback)};
+    pressEnded_ = {target, std::move(endCallback)};
 }
 
 void KovMovableSprite::call(Event event) {

@@ -33,7 +33,7 @@ public:
     // While it is held, in seconds; then it doesn't click.
     void setRepeatEvent(engine::Object* target, Handler repeated, float delay, float interval);
     // At once when the finger lands, and when it lifts or slides away; such a button doesn't click.
-    void setLongPressEvent(engine::Object* target, Handler began, Handler ended);
+    void setLongPressEvent(engine::Object* target, Handler beginCallback, Handler endCallback);
 
     // A button finds the list around it by itself. One that only lies over a list is told of it, and of how much of it
     // can be seen where that isn't its size.

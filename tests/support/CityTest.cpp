@@ -1,12 +1,51 @@
-#include "tests/main/CityTest.h"
+#include "tests/support/CityTest.h"
 
+#include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/login/KovLoginManager.h"
+#include "Classes/main/MainFeatures.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/FrameCache.h"
 #include "server/State.h"
+#include "server/Veteran.h"
 #include "server/player/Levels.h"
 #include "server/player/Supplies.h"
 #include "server/player/Units.h"
 
 using namespace engine;
+
+constexpr float kSettling = 0.7f;  // seconds; as long as the doors would take to open
+
+void CityTest::SetUp() {
+    RoadTest::SetUp();
+    server::makeVeteran(player());
+}
+
+// What the loader brings behind the doors, but for the pixels: those are read when a picture is taken.
+static void addSheets(ResourceType type) {
+    for (const std::string& file : KovJsonManager::sharedInstance()->GetResListFromResType(type)) {
+        if (file.find(".plist") != std::string::npos) frames().addSheet(file);
+    }
+}
+
+void CityTest::enterCity(Size screen) {
+    launch(screen);
+    scenes().switchScene(make<KovBaseScene>(KovLayerIndex::login));  // an empty one, which asks nobody
+    addSheets(ResourceType::common);
+    addSheets(ResourceType::mainScene);
+    for (const auto& step : scenes().initPublicRes()) step();
+    const auto throughDoors = features().mainScene;
+    features().mainScene = onLoadMainSceneRes;
+
+    KovLoginManager& login = *KovLoginManager::getInstance();
+    login.getpNewLoginData()->setsAccount(phone.settings["account"]);
+    login.getpNewLoginData()->setsPassword("from the channel");
+    login.onLogin_Req();
+    until([&] { return login.hasServerList(); });
+    login.onLoginGameServer_Req();
+    until([] { return scenes().getCurrentSceneIndex() == KovLayerIndex::mainScene; });
+    features().mainScene = throughDoors;
+    run(kSettling);
+}
 
 void CityTest::prepare(int level, const std::vector<int>& soldiers) {
     server::Player& ada = player();

@@ -9,14 +9,21 @@
 #include "desktop/Stage.h"
 #include "tests/support/RoadTest.h"
 
-// A player in the city, and the means to look around there.
+// Where the test of every screen behind the city begins: the real game, logged in to the practice server, and the means
+// to look around. `player()` is the veteran (server/Veteran.h); a test changes what it needs of her, and enters.
 class CityTest : public RoadTest {
 protected:
     static constexpr int kRifleman = 102001, kRocketeer = 102002, kDrone = 102003, kMedic = 102004, kGunner = 102005,
                          kTank = 102006, kHelicopter = 102007, kGunship = 102011;
     static constexpr const char* kNotOpen = "尚未开放，敬请期待";
 
-    // Gives the server a player who has played before, with these soldiers in her formation.
+    void SetUp() override;
+
+    // The short way to the resting city: the game's own tables and requests, but no login screen and no doors to wait
+    // for. Also once more, as on another day or another screen.
+    void enterCity(engine::Size screen = {1136, 640});
+
+    // In the veteran's place, a player who has little but a level, and these soldiers in her formation.
     void prepare(int level, const std::vector<int>& soldiers = {kRifleman, kDrone});
     void enterAt(int level) { prepare(level), enterCity(); }
 

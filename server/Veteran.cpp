@@ -1,0 +1,97 @@
+#include "server/Veteran.h"
+
+#include <algorithm>
+#include <map>
+
+#include "common.pb.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Levels.h"
+#include "server/player/Supplies.h"
+#include "server/player/Units.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+namespace {
+
+constexpr int kLevel = 35;
+constexpr int kTrainedTo = 28;  // the level that gear, skills and soldiers have kept up with
+constexpr int kDollars = 5000000, kGold = 50000, kOtherCoins = 20000, kVipExp = 2000, kMonthCardDays = 20;
+constexpr int kOfEachItem = 60;
+constexpr int kStars = 3, kQualitiesGained = 2;
+constexpr int kTalentPoints = 6;  // spent in each tree
+
+// What a formation holds beside the commander.
+constexpr size_t kMostSoldiers = 6, kMostSkills = 4;
+constexpr int kMostInRow = 4;
+
+void enrich(Player& player) {
+    constexpr int kSoldierCard = 7;  // type of item; it never lies in a bag
+    player.purse = {{Coin, kDollars}, {Gold, kGold}};
+    for (const RewardType coin : {ArenaCoin, TowerCoin, LeagueCoin, LeagueWarCoin, Rations})
+        player.purse[coin] = kOtherCoins;
+    player.vipExp = kVipExp;
+    player.monthCardEnd = today() + kMonthCardDays;
+    player.stamina.points = staminaRule(player).limit;
+    player.skillPoints.points = skillPointRule().limit;
+    for (const TableRow& item : table("Prop_ItemPrototype")) {
+        if (item.i("Type") != kSoldierCard) player.bag[item.i("Id")] = std::min(kOfEachItem, item.i("MaxCount"));
+    }
+}
+
+void equip(Player& player) {
+    for (const TableRow& piece : table("Cmad_Equipment")) {
+        if (piece.i("LimitLevel") <= kTrainedTo) player.equipment[piece.i("Type")] = piece.i("Id");
+    }
+}
+
+void mobilise(Player& player) {
+    constexpr int kRecruitable = 1;  // type of soldier
+    std::map<int, int> inRow;
+    for (const TableRow& unit : table("Solr_Soldier")) {
+        if (unit.i("Type") != kRecruitable) continue;
+        Soldier& soldier = player.soldiers.emplace_back(recruit(unit.i("Id"), player.guid + "-" + unit.s("Id")));
+        soldier.level = kTrainedTo;
+        soldier.star = std::max(soldier.star, kStars);
+        soldier.quality = std::min(soldier.quality + kQualitiesGained, unit.i("MaxQuality"));
+        soldier.worn = {1, 2, 3};
+        if (player.formation.soldiers.size() < kMostSoldiers && inRow[unit.i("Space")]++ < kMostInRow)
+            player.formation.soldiers.push_back(soldier.guid);
+    }
+}
+
+void teach(Player& player) {
+    constexpr int kForBattle = 1;  // type of skill
+    const Table& levels = table("Cmad_CommanderSkillConfig");
+    learnSkills(player);
+    for (int& id : player.skills) {
+        while (levels.find("Id", id + 1) && levels.find("Id", id + 1).i("UpgradeLevel") <= kTrainedTo) ++id;
+        if (levels.find("Id", id).i("SkillType") == kForBattle && player.formation.skills.size() < kMostSkills)
+            player.formation.skills.push_back(id);
+    }
+    std::map<int, int> spent;  // a talent's row follows those that it needs
+    for (const TableRow& talent : table("Cmad_TalentSkill")) {
+        if ((spent[talent.i("Type")] += talent.i("NeedAPoint")) <= kTalentPoints)
+            player.talents.push_back(talent.i("Id"));
+    }
+}
+
+}  // namespace
+
+void makeVeteran(Player& player) {
+    const std::string name = player.name.empty() ? "Ada" : player.name;
+    player = {};
+    player.guid = player.name = name;
+    player.icon = table("Cmad_Commander").find("Id", commanderId(player.gender)).s("Icon");
+    player.level = kLevel;
+    player.exp = expOfLevel("Cmad_LevelUpConfig", kLevel) / 3;
+    enrich(player);
+    equip(player);
+    mobilise(player);
+    teach(player);
+    beginDay(player);
+    refill(player);
+}
+
+}  // namespace server
