@@ -1,0 +1,171 @@
+#include "benchmarks/PracticeGame.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+#include <stdexcept>
+#include <thread>
+
+#include "Classes/Game.h"
+#include "Classes/framework/GameApplication.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/screens/KovWaitNetLayer.h"
+#include "desktop/Events.h"
+#include "desktop/ScriptPlayer.h"
+#include "engine/app/Director.h"
+#include "engine/app/PendingWork.h"
+#include "engine/base/Log.h"
+#include "engine/files/Files.h"
+#include "server/Veteran.h"
+#include "server/machinery/Limits.h"
+#include "server/machinery/Players.h"
+#include "server/machinery/Process.h"
+
+using namespace engine;
+using Time = std::chrono::steady_clock;
+
+static thread_local int allocations = 0;
+
+[[gnu::noinline]] void* operator new(size_t size) { return ++allocations, std::malloc(size); }
+[[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
+[[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+namespace {
+
+constexpr const char* kAccount = "veteran";
+constexpr float kFrame = 1.0f / 60, kHurriedFrame = 0.05f;
+constexpr float kRest = 0.5f;  // seconds; longer than a view slides
+constexpr float kPatience = 20;
+
+double millisecondsSince(Time::time_point start) {
+    return std::chrono::duration<double, std::milli>(Time::now() - start).count();
+}
+
+bool isBusy() {
+    const auto& layers = scenes().getpDeviceLayer()->children();
+    return scenes().IsBlockState() || std::any_of(layers.begin(), layers.end(), [](const Ref<Node>& layer) {
+               return dynamic_cast<const KovWaitNetLayer*>(layer.get()) && layer->isVisible();
+           });
+}
+
+// Plays a script frame by frame, and answers whether it is over.
+class Walk {
+public:
+    Walk(const std::string& script, Until until)
+        : player_(read(script), files().writablePath(), [] { return Image{}; }), until_(until) {}
+
+    bool operator()(float seconds) {
+        player_.step(seconds);
+        if (!player_.failure().empty()) throw std::runtime_error(player_.failure());
+        if (!player_.isOver() || until_ == Until::itsEnd) return player_.isOver();
+        if ((waited_ += seconds) > kPatience) throw std::runtime_error("the game doesn't come to rest");
+        rested_ = isBusy() ? 0 : rested_ + seconds;
+        return rested_ >= kRest;
+    }
+
+private:
+    static std::vector<ScriptCommand> read(const std::string& script) {
+        std::vector<ScriptCommand> commands;
+        if (const std::string error = readScript(script, commands); !error.empty()) throw std::runtime_error(error);
+        return commands;
+    }
+
+    ScriptPlayer player_;
+    Until until_;
+    float waited_ = 0, rested_ = 0;
+};
+
+void storeVeteran() {
+    server::Players players;
+    server::makeVeteran(players.ofAccount(kAccount));
+    players.save();
+}
+
+}  // namespace
+
+PracticeGame::Folder::Folder() : path(std::filesystem::temp_directory_path() / "kov-benchmark-XXXXXX") {
+    if (!mkdtemp(path.data())) throw std::runtime_error("cannot make " + path);
+}
+
+PracticeGame::Folder::~Folder() {
+    server::endPracticeServer();  // or its last save would come after this
+    std::error_code ignored;
+    std::filesystem::remove_all(path, ignored);
+}
+
+PracticeGame::PracticeGame(Drawing drawing, int width, int height) : drawing_(drawing) {
+    files().setSearchPaths({RESOURCES});
+    files().setWritablePath(folder_.path);
+    setLogSink([](LogLevel, const std::string&) {});
+    storeVeteran();
+    std::string error;
+    const int port = server::startPracticeServer(error);
+    if (!port) throw std::runtime_error(error);
+
+    const bool isShown = drawing == Drawing::inWindow;
+    surface_ = isShown ? openWindow("benchmark", width, height, {}, error) : openOffscreen(width, height, {}, error);
+    if (!surface_) throw std::runtime_error(error);
+    surface_->setVerticalSync(false);
+    platform_.reset(
+        new DesktopPlatform(*surface_, {{"account", kAccount}, {"server", "127.0.0.1:" + std::to_string(port)}}));
+    setPlatform(platform_.get());
+    U8SDKInterface::setInstance(&channel_);
+    if (drawing != Drawing::off) renderer_ = std::make_unique<Renderer>(width, height, !isShown);
+    director().setRenderer(renderer_.get());
+    director().setFrameSize({static_cast<float>(width), static_cast<float>(height)});
+    gameApplication().setFirstScene(startGame);
+    if (!application().launched()) throw std::runtime_error("the game doesn't start");
+}
+
+PracticeGame::~PracticeGame() {
+    director().shutDown();
+    director().setRenderer(nullptr);
+    U8SDKInterface::setInstance(nullptr);
+    setPlatform(nullptr);
+}
+
+void PracticeGame::frame(float seconds) {
+    WindowState window;
+    if (drawing_ == Drawing::inWindow) readEvents(surface_->width(), surface_->height(), window);
+    director().step(seconds);
+    if (drawing_ == Drawing::off) return;
+    surface_->present();
+    glFinish();
+}
+
+FrameTimes PracticeGame::measure(const std::function<bool(float seconds)>& isOver) {
+    FrameTimes times;
+    const Time::time_point begin = Time::now();
+    for (float seconds = kFrame; !isOver(seconds); ++times.frames) {
+        const Time::time_point start = Time::now();
+        allocations = 0;
+        frame(seconds);
+        const double took = millisecondsSince(start);
+        times.allocating += allocations > 0;
+        times.longest = std::max(times.longest, took);
+        times.mean += (took - times.mean) / (times.frames + 1);
+        std::this_thread::sleep_until(start + std::chrono::duration<float>(kFrame));
+        seconds = static_cast<float>(millisecondsSince(start) / 1000);
+    }
+    times.total = millisecondsSince(begin);
+    return times;
+}
+
+FrameTimes PracticeGame::measure(const std::string& script, Until until) { return measure(Walk(script, until)); }
+
+void PracticeGame::hurry(const std::string& script) {
+    for (Walk isOver(script, Until::rest); !isOver(kHurriedFrame);) {
+        PendingWork::wait(kPatience);
+        frame(kHurriedFrame);
+        std::this_thread::sleep_for(server::kStepPause);  // the server goes by the clock
+    }
+}
+
+void PracticeGame::hurryIntoCity() {
+    hurry(R"(until "Home beach"
+             tap "Login_GO_N.png"
+             until "Lv." 20)");
+}
