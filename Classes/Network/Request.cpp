@@ -6,6 +6,7 @@
 #include "Classes/Network/KovNetwork.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
+#include "engine/base/Sweep.h"
 #include "errorcode.pb.h"
 #include "login.pb.h"
 
@@ -148,14 +149,9 @@ public:
     }
 
     static void end(const Object* owner, std::optional<int32_t> request = {}) {
-        const std::vector<Weak<Wait>> old = std::exchange(waits(), {});
-        for (const Weak<Wait>& wait : old) {
-            if (!wait) continue;
-            const bool isMeant = wait->owner_.get() == owner && (!request || wait->request_ == *request);
-            if (isMeant)
-                wait->end();
-            else
-                waits().push_back(wait);
+        sweep(waits(), [](const Weak<Wait>& wait) { return !wait; });
+        for (const Weak<Wait>& wait : std::vector(waits())) {
+            if (wait && wait->owner_.get() == owner && (!request || wait->request_ == *request)) wait->end();
         }
     }
 
@@ -165,10 +161,15 @@ private:
         return all;
     }
 
+    static bool isSpinnerNeeded() {
+        return std::any_of(waits().begin(), waits().end(),
+                           [](const Weak<Wait>& wait) { return wait && wait->endsSpinner_; });
+    }
+
     void end() {
         const Ref<Wait> held(this);
         notifications().removeAll(this);
-        if (std::exchange(endsSpinner_, false)) showSpinner(false);
+        if (std::exchange(endsSpinner_, false) && !isSpinnerNeeded()) showSpinner(false);
     }
 
     void receive(const Answer& answer, KovNetworkMessage& packet) {

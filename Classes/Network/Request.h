@@ -16,9 +16,9 @@ void setRequestScreen(RequestScreen screen);
 //
 //     request(this, message).answer<CMD_ITEM_STC_SELLITEM>([this](const auto& reply) { ... }).send();
 //
-// The first answer to arrive ends the wait and takes the spinner away; so does the end of the connection. Sending the
-// same kind of request again replaces the wait. When its owner has gone nobody is called, yet the spinner goes all the
-// same. A damaged answer goes to the error display, and to nobody who would read it.
+// The first answer to arrive ends the wait; so does the end of the connection. The spinner goes with the last wait that
+// showed it. Sending the same kind of request again replaces the wait. When its owner has gone nobody is called, yet
+// the wait ends all the same. A damaged answer goes to the error display, and to nobody who would read it.
 class [[nodiscard]] Request {
 public:
     Request(engine::Object* owner, int32_t code, std::unique_ptr<Answer::Message> message);

@@ -209,6 +209,23 @@ TEST_F(RequestTest, ObserversHearEveryMessage) {
     EXPECT_EQ(log, "on off ");
 }
 
+TEST_F(RequestTest, WhoAsksAgainOnHearingAnAnswerKeepsTheSpinner) {
+    bool spins = false;
+    setRequestScreen({[&](bool show) { spins = show; }, {}});
+    const Ref<Owner> other(new Owner);
+    for (Object* const next : {owner.get(), other.get()}) {  // the first replaces the wait, the second stands beside it
+        Object* asking = next;
+        observe<CMD_ITEM_STC_SELLITEM>(owner, [&](const auto&) {
+            if (asking) buy(std::exchange(asking, nullptr)).awaiting<CMD_ITEM_STC_SELLITEM>().send();
+        });
+        buy(owner).awaiting<CMD_ITEM_STC_SELLITEM>().send();
+        receive(ITEM_STC_SELLITEM, result(0));
+        EXPECT_TRUE(spins);
+        receive(ITEM_STC_SELLITEM, result(0));
+        EXPECT_FALSE(spins);
+    }
+}
+
 TEST_F(RequestTest, NoAnswerOutlivesItsConnection) {
     buy(owner).answer<CMD_ITEM_STC_SELLITEM>(write("late")).send();
     frame();

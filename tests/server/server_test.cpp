@@ -185,6 +185,17 @@ TEST_F(PracticeServerTest, ATypoInTheFileIsNamedAndNothingIsTouched) {
     }
 }
 
+TEST_F(PracticeServerTest, AFileFromBeforeMostFieldsStillPlays) {
+    server = nullptr;
+    writeFile(folder() + "practice/players.json",
+              R"({"players":{"tester":{"guid":"7","name":"Ann","purse":{"1":250},"stamina":{"points":3}}}})");
+    startServer();
+    logIn();
+    EXPECT_EQ(player().name, "Ann");
+    EXPECT_EQ(player().purse[1], 250);
+    EXPECT_EQ(player().level, 1);
+}
+
 TEST_F(PracticeServerTest, WhatKeepsItFromItsFolderIsNamed) {
     EXPECT_NE(failureOfAnother().find("Another practice server"), std::string::npos);
     server = nullptr;

@@ -57,7 +57,7 @@ private:
 
     // In the order of the request. Only the main thread adds and removes; the worker fills in what it has read.
     std::list<KovResItem> vTaskList;
-    std::unordered_map<std::string, int> mLoadedFiles;  // of the files that are loaded
+    std::unordered_map<std::string, int> mLoadedFiles;  // with the number of their users
     bool bStop = false;
     std::mutex taskMutex;  // for all above
     std::condition_variable wakeUp;

@@ -121,6 +121,7 @@ private:
     static void removeAllPopups(KovBaseScene& scene);
 
     KovLoadingLayer& loadingLayer();
+    static void onNetworkError();  // the box that ended the session has left
     void onNetworkDisconnected();
     void reconnect();
     void stopReconnecting();

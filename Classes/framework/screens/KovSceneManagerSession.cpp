@@ -120,15 +120,17 @@ void KovSceneManager::endWithMessage(const std::string& words) {
     KovNetwork::sharedInstance()->disconnect();
     KovNetwork::sharedInstance()->setbIsGSEnvironment(false);
     stopReconnecting();
-    features().errorBox(words, [] { scenes().backToLoginScene(); });
+    features().errorBox(words, onNetworkError);
 
     // Other code may close the box or open a screen over it. That code has to finish before its scene is taken away.
     const Weak<KovBasePopupLayer> box(getCurrentPopupLayer());
     if (!box) return;
     scheduler().everyFrame(this, kLastBox, [this, box](float) {
-        if (!box || placeOf(box.get()) != currentPlace()) backToLoginScene();
+        if (!box || placeOf(box.get()) != currentPlace()) onNetworkError();
     });
 }
+
+void KovSceneManager::onNetworkError() { scenes().backToLoginScene(); }
 
 // --- a lost connection ---
 
