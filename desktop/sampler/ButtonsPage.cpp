@@ -21,7 +21,7 @@ constexpr Point kInputAt{30, 24}, kAvatarAt{420, 12}, kBubbleAt{156, 172};
 constexpr float kAvatarScale = 0.88f, kBubbleScale = 0.82f;
 
 constexpr const char* kEffects[][2] = {{"COINS", "coins"},    {"LEVEL UP", "levelup"}, {"REWARD", "reward"},
-                                       {"SHOT", "shot"},      {"ROCKET", "rocket"},    {"BLAST", "explosion"},
+                                       {"SHOT", "rifle"},     {"ROCKET", "rocket"},    {"BLAST", "explosion"},
                                        {"DOOR", "door_open"}, {"DICE", "dice"}};
 constexpr Point kFirstSound{98, 214};
 constexpr float kSoundStepX = 163, kSoundStepY = 78;

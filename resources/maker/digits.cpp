@@ -5,7 +5,8 @@
 #include "makers.h"
 #include "sheets.h"
 
-// A line "NAME SIZE tone edge=tone line=width": bold figures with an outline, as text markup would draw them.
+// A line "NAME SIZE tone edge=tone line=width step=a figure's width": bold figures with an outline, as text markup
+// would draw them.
 void writeDigits(const std::string& path, const Line& line, const Library& library) {
     const Words& look = line.parts[0];
     double size = toNumber(look.word(1), line.place), edge = look.number("line", size / 9);
@@ -23,7 +24,9 @@ void writeDigits(const std::string& path, const Line& line, const Library& libra
         if (letter != ' ') picture = paintPicture(glyph, library);
         glyphs.push_back(trim(text, picture));
         bool digit = letter >= '0' && letter <= '9';
-        advances.push_back(letter == ' ' ? size * 0.3 : digit ? size * 0.6 + edge : glyphs.back().width - edge * 0.6);
+        advances.push_back(letter == ' ' ? size * 0.3
+                           : digit       ? look.number("step", size * 0.6 + edge)
+                                         : glyphs.back().width - edge * 0.6);
     }
     std::vector<Place> places;
     Picture sheet = pack(glyphs, places, path);

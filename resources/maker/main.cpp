@@ -5,12 +5,12 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 #include <functional>
 #include <set>
 #include <thread>
 
 #include "makers.h"
+#include "pack.h"
 #include "sheets.h"
 
 namespace fs = std::filesystem;
@@ -36,33 +36,6 @@ private:
     std::vector<std::function<void()>> jobs;
 };
 
-// The pack's folder. It remembers what it wrote, so that what no recipe makes any more goes away.
-class Pack {
-public:
-    explicit Pack(fs::path folder) : root(std::move(folder)), list(root / "contents.txt") {
-        std::ifstream before(list);
-        for (std::string name; std::getline(before, name);) old.insert(name);
-    }
-    std::string file(const std::string& name, std::initializer_list<const char*> endings = {""}) {
-        for (auto* ending : endings)
-            if (!made.insert(name + ending).second) fail(name + ending, "is made twice");
-        fs::create_directories((root / name).parent_path());
-        return (root / name).string();
-    }
-    void finish() {
-        std::error_code ignored;
-        for (auto& name : old)
-            if (!made.count(name)) fs::remove(root / name, ignored);
-        std::ofstream out(list);
-        for (auto& name : made) out << name << "\n";
-    }
-    size_t size() const { return made.size(); }
-
-private:
-    fs::path root, list;
-    std::set<std::string> old, made;
-};
-
 std::vector<Line> readAll(const fs::path& folder) {
     std::vector<fs::path> files;
     for (auto& entry : fs::recursive_directory_iterator(folder))
@@ -79,9 +52,28 @@ void copyHandWritten(const fs::path& folder, Pack& pack) {
     for (auto* part : {"i18n", "Data", "Image", "Sound"}) {
         if (!fs::exists(folder / part)) continue;
         for (auto& entry : fs::recursive_directory_iterator(folder / part))
-            if (entry.is_regular_file())
-                fs::copy_file(entry.path(), pack.file(fs::relative(entry.path(), folder).generic_string()),
-                              fs::copy_options::overwrite_existing);
+            if (entry.is_regular_file()) pack.copy(entry.path(), fs::relative(entry.path(), folder).generic_string());
+    }
+}
+
+// "cut=1,2" makes the tiles NAME_1 and NAME_2 of one wide picture, so that they meet without a seam.
+std::vector<std::string> tileEndings(const Line& line) {
+    std::string cut = line.parts[0].text("cut");
+    if (cut.empty()) return {".png"};
+    auto endings = split(cut, ',');
+    for (auto& ending : endings) ending = "_" + ending + ".png";
+    return endings;
+}
+
+void writeTiles(const std::string& path, const Line& line, const Library& library) {
+    Picture whole = paintPicture(line, library);
+    auto endings = tileEndings(line);
+    int width = whole.width() / int(endings.size());
+    for (size_t i = 0; i < endings.size(); ++i) {
+        Picture tile(width, whole.height());
+        cairo_set_source_surface(tile.brush(), whole.image(), -width * double(i), 0);
+        cairo_paint(tile.brush());
+        tile.save(path + endings[i]);
     }
 }
 
@@ -91,7 +83,7 @@ struct Sheet {
 };
 
 void make(const std::vector<Line>& recipes, const Library& library, Pack& pack) {
-    Jobs jobs;
+    Jobs jobs, afterwards;
     std::map<std::string, Sheet> sheets;
     for (auto& section : recipes) {
         std::string kind = section.parts[0].word(0), path = section.parts[0].word(1);
@@ -99,28 +91,27 @@ void make(const std::vector<Line>& recipes, const Library& library, Pack& pack) 
         for (auto& recipe : section.below)
             for (auto& line : expand(recipe)) {
                 std::string name = path + "/" + line.parts[0].words[0];
-                if (kind == "sheet") {
+                auto write = [&](const std::vector<std::string>& endings, auto writer) {
+                    if (pack.isDue(name, endings, fingerprint({line}, library)))
+                        jobs.add([&library, line, writer, file = pack.path(name)] { writer(file, line, library); });
+                };
+                if (kind == "sheet")
                     sheets[path].lines.push_back(line);
-                } else if (kind == "folder") {
-                    jobs.add(
-                        [&library, line, file = pack.file(name + ".png")] { paintPicture(line, library).save(file); });
-                } else if (kind == "digits") {
-                    jobs.add([&library, line, file = pack.file(name, {".png", ".fnt"})] {
-                        writeDigits(file, line, library);
-                    });
-                } else if (kind == "skeletons") {
-                    jobs.add([&library, line, file = pack.file(name, {".png", ".atlas", ".json"})] {
-                        writeSkeleton(file, line, library);
-                    });
-                } else if (kind == "sounds") {
-                    jobs.add([line, file = pack.file(name + ".wav")] { writeSound(file, line); });
-                } else {
+                else if (kind == "folder")
+                    write(tileEndings(line), writeTiles);
+                else if (kind == "digits")
+                    write({".png", ".fnt"}, writeDigits);
+                else if (kind == "skeletons")
+                    write({".png", ".atlas", ".json"}, writeSkeleton);
+                else if (kind == "sounds")
+                    write({".wav"}, [](auto& file, auto& sound, auto&) { writeSound(file + ".wav", sound); });
+                else
                     fail(section.place, "no section is called '" + kind + "'");
-                }
             }
     }
     for (auto& entry : sheets) {
         Sheet& sheet = entry.second;
+        if (!pack.isDue(entry.first, {".png", ".plist"}, fingerprint(sheet.lines, library))) continue;
         sheet.frames.resize(sheet.lines.size(), {"", Picture(1, 1)});
         std::set<std::string> names;
         for (size_t i = 0; i < sheet.lines.size(); ++i) {
@@ -129,12 +120,11 @@ void make(const std::vector<Line>& recipes, const Library& library, Pack& pack) 
             jobs.add(
                 [&sheet, &library, i, name] { sheet.frames[i] = trim(name, paintPicture(sheet.lines[i], library)); });
         }
+        afterwards.add([&sheet, file = pack.path(entry.first)] { writeSheet(file, sheet.frames); });
     }
+    pack.begin();
     jobs.run();
-    for (auto& entry : sheets)
-        jobs.add(
-            [&entry, file = pack.file(entry.first, {".png", ".plist"})] { writeSheet(file, entry.second.frames); });
-    jobs.run();
+    afterwards.run();
 }
 
 }  // namespace
@@ -159,11 +149,12 @@ int main(int count, char** arguments) {
     auto lines = readAll(recipes);
     for (auto& line : lines) {
         std::string kind = line.parts[0].word(0), name = line.parts[0].word(1);
-        if (kind == "icon") library.icons[name] = line;
-        if (kind == "figure") library.figures[name] = line;
+        if (kind != "icon" && kind != "figure") continue;
+        if (!(kind == "icon" ? library.icons : library.figures).emplace(name, line).second)
+            fail(line.place, "another " + kind + " is already called '" + name + "'");
     }
-    Pack pack(output);
-    fs::copy_file(library.fontFile, pack.file("Data/Langmanyayuan.ttf"), fs::copy_options::overwrite_existing);
+    Pack pack(output, {arguments[0], library.fontFile});
+    pack.copy(library.fontFile, "Data/Langmanyayuan.ttf");
     copyHandWritten(recipes.parent_path().empty() ? fs::path(".") : recipes.parent_path(), pack);
     make(lines, library, pack);
     pack.finish();

@@ -18,7 +18,8 @@ namespace {
 
 Painter findPainter(const std::string& kind) {
     static const Painters own = {{"text", paintText}, {"icon", paintIcon}, {"figure", paintFigure}};
-    for (auto* painters : {&own, &surfacePainters(), &effectPainters(), &scenePainters()}) {
+    for (auto* painters : {&own, &surfacePainters(), &effectPainters(), &blastPainters(), &auraPainters(),
+                           &scenePainters(), &terrainPainters()}) {
         auto found = painters->find(kind);
         if (found != painters->end()) return found->second;
     }
@@ -73,6 +74,11 @@ Picture paintPicture(const Line& line, const Library& library) {
     Words first = head;
     first.words.erase(first.words.begin(), first.words.begin() + 2);
     paintLayer(picture, first, name, line, library);
-    for (size_t i = 1; i < line.parts.size(); ++i) paintLayer(picture, line.parts[i], name, line, library);
+    for (size_t i = 1; i < line.parts.size(); ++i) {
+        // The first layer tells a frame's time for all of them.
+        Words layer = line.parts[i];
+        if (first.options.count("t")) layer.options.emplace("t", first.text("t"));
+        paintLayer(picture, layer, name, line, library);
+    }
     return picture;
 }

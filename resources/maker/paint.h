@@ -29,7 +29,10 @@ using Painter = void (*)(const Brush&);
 using Painters = std::map<std::string, Painter>;
 const Painters& surfacePainters();  // buttons, panels, bars
 const Painters& effectPainters();   // light, smoke, sparks
+const Painters& blastPainters();    // the parts of an explosion
+const Painters& auraPainters();     // flames, shields, signs around a unit
 const Painters& scenePainters();    // landscapes
+const Painters& terrainPainters();  // battlefields
 void paintText(const Brush&);
 void paintIcon(const Brush&);
 void paintFigure(const Brush&);

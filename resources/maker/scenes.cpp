@@ -1,17 +1,10 @@
 #include <cmath>
-#include <random>
 
-#include "paint.h"
+#include "dice.h"
 
 namespace {
 
 const Color white{1, 1, 1, 1}, night{0.03, 0.07, 0.12, 1};
-
-struct Dice {
-    std::mt19937 engine;
-    explicit Dice(const Brush& b) : engine(unsigned(b.words.number("seed", 7))) {}
-    double operator()(double from, double to) { return from + (to - from) * (engine() / 4294967296.0); }
-};
 
 // sky TONE [to=tone]: the whole box from top to bottom
 void sky(const Brush& b) {
@@ -37,12 +30,14 @@ void clouds(const Brush& b) {
     }
 }
 
-// hills TONE [seed=] [rough=0..1]: a ridge that fills the box to its foot; rough ones are rocks with lit flanks
+// hills TONE [seed=] [n=slopes] [rough=0..1]: a ridge that fills the box to its foot; rough ones are rocks with lit
+// flanks
 void hills(const Brush& b) {
     Dice dice(b);
-    double rough = b.words.number("rough", 0), step = b.w / 12, foot = b.h / 2;
+    int slopes = int(b.words.number("n", 12));
+    double rough = b.words.number("rough", 0), step = b.w / slopes, foot = b.h / 2;
     std::vector<std::pair<double, double>> ridge;
-    for (int i = -1; i <= 13; ++i)
+    for (int i = -1; i <= slopes + 1; ++i)
         ridge.push_back(
             {-b.w / 2 + i * step + dice(-0.3, 0.3) * step, foot - b.h * (i & 1 ? dice(0.7, 1) : dice(0.35, 0.65))});
     cairo_move_to(b.cr, ridge[0].first, foot);
@@ -116,13 +111,13 @@ void trees(const Brush& b) {
     }
 }
 
-// sea TONE [seed=]: water with glints
+// sea TONE [seed=] [n=]: water with glints
 void sea(const Brush& b) {
     Dice dice(b);
     cairo_rectangle(b.cr, -b.w / 2, -b.h / 2, b.w, b.h);
     fillDown(b.cr, -b.h / 2, b.h / 2, mix(b.tone.base, b.tone.light, 0.5), mix(b.tone.base, b.tone.dark, 0.6));
     cairo_set_line_cap(b.cr, CAIRO_LINE_CAP_ROUND);
-    for (int i = 0; i < 90; ++i) {
+    for (int i = 0, count = int(b.words.number("n", 90)); i < count; ++i) {
         double depth = dice(0, 1), x = dice(-0.5, 0.5) * b.w, y = (depth - 0.5) * b.h, half = 8 + 34 * depth;
         cairo_move_to(b.cr, x - half, y);
         cairo_line_to(b.cr, x + half, y);

@@ -24,7 +24,7 @@ double textPath(cairo_t* cr, const Library& library, const std::string& text, do
     return extents.width;
 }
 
-// text "WORDS" SIZE [tone] [edge=tone] [line=width] [gap=between letters]; shrinks to fit its box
+// text "WORDS" SIZE [tone] [edge=tone] [line=width] [bold=added width] [gap=between letters]; shrinks to fit its box
 void paintText(const Brush& b) {
     std::string text = b.words.word(1);
     double size = toNumber(b.words.word(2, "26"), b.place), line = b.words.number("line", size / 9);
@@ -35,6 +35,7 @@ void paintText(const Brush& b) {
     textPath(b.cr, b.library, text, size);
     Color edge = b.words.options.count("edge") ? b.toneAt("edge", "").dark : b.tone.line;
     cairo_set_line_join(b.cr, CAIRO_LINE_JOIN_ROUND);
+    const double bold = b.words.number("bold", 0);
     if (line > 0) {
         cairo_save(b.cr);
         cairo_path_t* path = cairo_copy_path(b.cr);
@@ -43,7 +44,7 @@ void paintText(const Brush& b) {
         cairo_append_path(b.cr, path);
         cairo_path_destroy(path);
         setColor(b.cr, edge);
-        cairo_set_line_width(b.cr, line * 2);
+        cairo_set_line_width(b.cr, line * 2 + bold);
         cairo_stroke(b.cr);
         cairo_restore(b.cr);
         textPath(b.cr, b.library, text, size);
@@ -51,8 +52,10 @@ void paintText(const Brush& b) {
     }
     if (b.words.has("flat")) {
         setColor(b.cr, b.tone.base);
-        cairo_fill(b.cr);
+        cairo_fill_preserve(b.cr);
     } else {
-        fillDown(b.cr, -size * 0.4, size * 0.42, mix(b.tone.light, {1, 1, 1, 1}, 0.45), b.tone.base);
+        fillDown(b.cr, -size * 0.4, size * 0.42, mix(b.tone.light, {1, 1, 1, 1}, 0.45), b.tone.base, true);
     }
+    cairo_set_line_width(b.cr, bold);
+    cairo_stroke(b.cr);
 }

@@ -85,7 +85,7 @@ TEST_F(ArmyTest, AChangeKeepsThePictureBefore) {
 TEST_F(ArmyTest, SkillsAndEquipmentFollowTheMessage) {
     auto info = soldier("a", kRifleman);
     const std::vector<int> skillIds = player().GetSoldierById(kRifleman)->getsSkillId();
-    ASSERT_EQ(skillIds.size(), 2u);
+    ASSERT_GE(skillIds.size(), 2u);
     auto* skill = info.add_skill_info();
     skill->set_index(2);
     skill->set_template_id(skillIds[1]);
@@ -94,7 +94,7 @@ TEST_F(ArmyTest, SkillsAndEquipmentFollowTheMessage) {
 
     KovArms* arms = player().GetArmsByInstanceId("a");
     const auto& skills = arms->getvSoldierSkills();
-    ASSERT_EQ(skills.size(), 2u);
+    ASSERT_EQ(skills.size(), skillIds.size());
     EXPECT_FALSE(skills[0].getbIsActivate());
     EXPECT_TRUE(skills[1].getbIsActivate());
     EXPECT_EQ(skills[1].getnSkillIndex(), 2);

@@ -5,6 +5,7 @@
 #include <cctype>
 #include <filesystem>
 #include <fstream>
+#include <regex>
 #include <set>
 #include <sstream>
 
@@ -17,17 +18,27 @@ namespace {
 
 using Names = std::set<std::string>;
 
-// Cells that the game makes a name of, with what it puts around them.
+// Cells that the game makes a name of, with what it puts around them. Of a cell with "|" the first part counts, of one
+// with "," each, and "0" names nothing.
 const struct {
     const char *table, *column, *before, *after;
 } kNamingColumns[] = {
     {"Animation", "Name", "/", ".plist"},
+    {"BattleField_Config", "BattleImage", "/BattleScene/", ".png"},
+    {"BattleField_Failure", "PNG", "/BattleUI/", ".png"},
+    {"BattleField_Story", "TalkerIcon", "/Story/", ".png"},
+    {"Battle_BulletConfig", "BulletId", "/Bullet/Bullet_", ".png"},
+    {"Battle_BulletConfig", "FireAniId", "/Weiyan/fire_", ".plist"},
     {"Cmad_Commander", "Icon", "/", ".png"},
+    {"Cmad_Commander", "SkeletonId", "/", ".atlas"},
     {"Cmad_CommanderSkillConfig", "IconId", "/", ".png"},
     {"Cmad_Equipment", "Icon", "/Equip/", ".png"},
     {"Cmad_TalentSkill", "IconId", "/Cmad_Tratical", ".png"},
     {"Prop_ItemPrototype", "Icon", "/", ".png"},
     {"Property_SkillAndSoldier", "Id", "/Property_", ".png"},
+    {"Skill_BaseBuffer", "EffectName", "/Buffer/", ".plist"},
+    {"Skill_BaseBuffer", "IconName", "/Buffer/", ".plist"},
+    {"Skill_BaseSkill", "BombAniName", "/BombEffect/bomb_", ".plist"},
     {"Solr_Soldier", "Icon", "/", ".png"},
     {"Solr_Soldier", "SkeletonId", "/", ".atlas"},
     {"Solr_SoldierSkillConfig", "Icon", "/", ".png"},
@@ -109,12 +120,41 @@ TEST(Names, OfTheCodeAreDrawn) {
     }
 }
 
+// Animations and skeletons are named without an ending, and landscapes in lists.
+TEST(Names, WithoutAnEndingAreDrawn) {
+    const std::pair<std::regex, const char*> kinds[] = {
+        {std::regex(R"re((?:playFrames\w+|createLooping|animationWithName|showAtFeet)\("([\w/]+)"[,)])re"), ".plist"},
+        {std::regex(R"re("(BombEffect/bomb_\d+)")re"), ".plist"},
+        {std::regex(R"re("(hlyz|gsjq|zkdd|zbkc)")re"), ".atlas"},
+        {std::regex(R"re((Battle(?:Pvp|Main)?(?:Back|Fore)(?:_\d+)?)[",])re"), ".png"},
+    };
+    const Names drawn = drawings();
+    std::string code;
+    for (const auto& file : fs::recursive_directory_iterator(fs::path(kSourceFolder) / "Classes")) {
+        if (file.path().extension() != ".cpp") continue;
+        std::istringstream lines(contentOf(file));
+        for (std::string line; std::getline(lines, line);) code += line.find('"') == std::string::npos ? "" : line;
+    }
+    for (const auto& [pattern, ending] : kinds) {
+        std::sregex_iterator name(code.begin(), code.end(), pattern), end;
+        EXPECT_NE(name, end) << "the code no longer names a " << ending << " this way";
+        for (; name != end; ++name)
+            EXPECT_TRUE(endsOne(drawn, "/" + name->str(1) + ending)) << "nothing draws " << name->str(1);
+    }
+}
+
 TEST(Names, OfTheTablesAreDrawn) {
     const Names drawn = drawings();
     for (const auto& [table, column, before, after] : kNamingColumns) {
         for (const TableRow& row :
-             Table(table, contentOf(kResourceFolder + "/i18n/Data/JsonData/" + std::string(table) + ".json")))
-            EXPECT_TRUE(endsOne(drawn, before + row.s(column) + after)) << table << ": nothing draws " << row.s(column);
+             Table(table, contentOf(kResourceFolder + "/i18n/Data/JsonData/" + std::string(table) + ".json"))) {
+            const std::string cell = row.s(column);
+            EXPECT_NE(cell, "") << table << ": " << column;
+            for (const std::string& name : wordsOf(cell.substr(0, cell.find('|')), "_./-")) {
+                EXPECT_TRUE(name.empty() || name == "0" || endsOne(drawn, before + name + after))
+                    << table << ": nothing draws " << name;
+            }
+        }
     }
 }
 

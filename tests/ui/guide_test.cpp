@@ -377,7 +377,7 @@ TEST_F(GuideTest, AHintStaysWithItsButton) {
 
 TEST_F(GuideTest, ASoundMayWaitForTheLoadingScreen) {
     button({300, 300}, 1340004);
-    const int before = audio().play("Sound/click.wav");
+    const int before = audio().play("Sound/tab.wav");
     open({133007002});
     EXPECT_FALSE(audio().isPlaying(before + 1));
     notifications().post("MSG_NewerGuide_PlaySound");
@@ -434,14 +434,15 @@ TEST_F(GuideTest, TheFirstBattleBringsSoldiers) {
     EXPECT_TRUE(guide().getbGuideSpecialBattle());
     const KovGuideManager::Units units = KovGuideManager::initGuideBattleData();
     EXPECT_EQ(units.selfLand.size(), 4u);
-    EXPECT_EQ(units.selfSky.size(), 1u);
-    EXPECT_EQ(units.rivals.size(), 6u);
+    EXPECT_EQ(units.selfSky.size(), 2u);
+    EXPECT_EQ(units.rivals.size(), 7u);
 
     CMD_CRT_STC_SPECIALSOLDIER message;
     receive(message);
     EXPECT_EQ(news(), "");
     for (const int item : {113001, 112001, 113002}) message.add_soldiers(item);  // the second is no card
     receive(message);
+    receive(message);  // the answer to a repeated report
     for (int closed = 0; closed < 3; ++closed) notifications().post("MSG_TCard_OnSoldierCardFinish");
     EXPECT_EQ(news(), "102001 102002 main ");
 }
