@@ -1,8 +1,12 @@
 #include "engine/audio/Audio.h"
 
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <cstring>
+#include <fstream>
+#include <future>
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -12,45 +16,81 @@ namespace engine {
 constexpr int kRate = 44100, kStereo = 2;
 constexpr int kBuffer = 1024;              // samples: a tap is heard within 1/40 s
 constexpr double kCompressedRate = 16000;  // bytes a second of the usual 128 kbit/s
+constexpr double kJustBegun = 0.06;        // seconds within which the ear takes two sounds for one
+constexpr double kLongSound = 3;           // seconds; a shorter one is decoded within a part of a frame
+
+using Chunk = std::shared_ptr<Mix_Chunk>;
 
 struct Audio::Sound {
-    Mix_Chunk* chunk = nullptr;
     double seconds = 0;
+    std::shared_future<Chunk> chunk;  // only with a device
 
-    ~Sound() { Mix_FreeChunk(chunk); }
+    bool isDecoding() const {
+        return chunk.valid() && chunk.wait_for(std::chrono::seconds(0)) == std::future_status::timeout;
+    }
 };
 
-static double silentLength(const std::string& bytes) {
-    if (bytes.compare(0, 4, "RIFF") != 0) return static_cast<double>(bytes.size()) / kCompressedRate;
-    SDL_AudioSpec format;
-    Uint8* samples = nullptr;
-    Uint32 size = 0;
-    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1, &format, &samples, &size))
-        return 0;
-    SDL_FreeWAV(samples);
-    return static_cast<double>(size) * 8 / SDL_AUDIO_BITSIZE(format.format) / format.channels / format.freq;
+// By the headers alone; 0 for what is no sound.
+static double lengthOf(const std::string& path) {
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    const std::streamoff size = file.tellg();
+    const auto word = [&file](std::streamoff at) {
+        std::string bytes(4, '\0');
+        file.seekg(at).read(bytes.data(), 4);
+        return bytes;
+    };
+    const auto number = [&word](std::streamoff at) {
+        uint32_t value;
+        std::memcpy(&value, word(at).data(), sizeof value);
+        return std::streamoff{SDL_SwapLE32(value)};
+    };
+    if (size <= 0) return 0;
+    if (word(0) != "RIFF") return static_cast<double>(size) / kCompressedRate;
+
+    constexpr std::streamoff kFirstPart = 12, kPartHead = 8, kBytesASecondAt = 8;
+    std::streamoff bytesASecond = 0;
+    for (std::streamoff at = kFirstPart; at + kPartHead <= size;) {
+        const std::string name = word(at);
+        const std::streamoff body = at + kPartHead, length = std::min(number(at + 4), size - body);
+        if (name == "fmt ") bytesASecond = number(body + kBytesASecondAt);
+        if (name == "data" && bytesASecond > 0) return static_cast<double>(length) / static_cast<double>(bytesASecond);
+        at = body + length + length % 2;
+    }
+    return 0;
+}
+
+static Chunk decode(const std::string& file) {
+    const std::string bytes = files().read(file);
+    const Chunk chunk(Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1),
+                      Mix_FreeChunk);
+    if (chunk && chunk->alen > 0) return chunk;
+    logMissing("sound", file);
+    return nullptr;
+}
+
+static void limit(void* limiter, Uint8* mix, int bytes) {
+    static_cast<Limiter*>(limiter)->apply(reinterpret_cast<float*>(mix), static_cast<size_t>(bytes) / sizeof(float),
+                                          kRate * kStereo);
 }
 
 void Audio::openDevice() {
     if (hasDevice_) return;
-    hasDevice_ = Mix_OpenAudio(kRate, MIX_DEFAULT_FORMAT, kStereo, kBuffer) == 0;
+    // Mixed as floats, a sum beyond full scale reaches the limiter whole.
+    hasDevice_ = Mix_OpenAudioDevice(kRate, AUDIO_F32SYS, kStereo, kBuffer, nullptr, 0) == 0;
+    if (hasDevice_) Mix_SetPostMix(limit, &limiter_);
     if (!hasDevice_) logInfo("no sound device, so the game is silent: %s", Mix_GetError());
     sounds_.clear();  // so far only lengths
 }
 
 std::shared_ptr<Audio::Sound> Audio::load(const std::string& file) {
     if (const auto known = sounds_.find(file); known != sounds_.end()) return known->second;
-    const std::string bytes = files().read(file);
-    auto sound = std::make_shared<Sound>();
-    if (hasDevice_ && !bytes.empty()) {
-        sound->chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
-    } else if (!bytes.empty()) {
-        sound->seconds = silentLength(bytes);
-    }
-    if (sound->seconds <= 0 && (!sound->chunk || sound->chunk->alen == 0)) {
+    const auto sound = std::make_shared<Sound>();
+    sound->seconds = lengthOf(files().fullPath(file));
+    if (sound->seconds <= 0) {
         logMissing("sound", file);
         return nullptr;
     }
+    if (hasDevice_) sound->chunk = std::async(std::launch::async, decode, file);
     return sounds_[file] = sound;
 }
 
@@ -69,14 +109,27 @@ int Audio::play(const std::string& file, bool loop, float volume) {
     if (file.empty()) return kNone;
     const std::shared_ptr<Sound> sound = load(file);
     if (!sound) return kNone;
-    int channel = -1;
-    if (sound->chunk) {
-        channel = freeChannel();
-        Mix_Volume(channel, mixerVolume(volume));
-        if (Mix_PlayChannel(channel, sound->chunk, loop ? -1 : 0) < 0) return kNone;
+    Voice& voice = voices_.emplace_back(Voice{++lastId_, sound, loop, volume});
+    if (sound->seconds < kLongSound || !sound->isDecoding()) begin(voice);
+    return voice.id;
+}
+
+// What the device can't play passes in silence.
+void Audio::begin(Voice& voice) {
+    voice.waits = false;
+    if (!voice.sound->chunk.valid() || !voice.sound->chunk.get()) return;
+    const int channel = freeChannel();
+    Mix_Volume(channel, mixerVolume(voice.volume));
+    voice.channel = Mix_PlayChannel(channel, voice.sound->chunk.get().get(), voice.loop ? -1 : 0);
+}
+
+int Audio::playUnlessJustBegun(const std::string& file, float volume) {
+    if (const auto known = sounds_.find(file); known != sounds_.end()) {
+        for (const Voice& voice : voices_) {
+            if (voice.sound == known->second && voice.age < kJustBegun) return voice.id;
+        }
     }
-    voices_.push_back({++lastId_, sound, loop, channel, sound->seconds});
-    return lastId_;
+    return play(file, false, volume);
 }
 
 Audio::Voice* Audio::find(int id) {
@@ -86,7 +139,7 @@ Audio::Voice* Audio::find(int id) {
 }
 
 bool Audio::hasEnded(const Voice& voice) const {
-    return voice.channel < 0 ? !voice.loop && voice.left <= 0 : !Mix_Playing(voice.channel);
+    return voice.channel < 0 ? !voice.loop && voice.age >= voice.sound->seconds : !Mix_Playing(voice.channel);
 }
 
 void Audio::stop(int id) {
@@ -104,7 +157,8 @@ void Audio::stopAll() {
 }
 
 void Audio::setVolume(int id, float volume) {
-    const Voice* voice = find(id);
+    Voice* voice = find(id);
+    if (voice) voice->volume = volume;
     if (voice && voice->channel >= 0) Mix_Volume(voice->channel, mixerVolume(volume));
 }
 
@@ -115,6 +169,10 @@ bool Audio::isPlaying(int id) const {
 
 void Audio::onFinish(int id, std::function<void()> finished) {
     if (Voice* voice = find(id)) voice->finished = std::move(finished);
+}
+
+void Audio::preload(const std::string& file) {
+    if (!file.empty()) load(file);
 }
 
 void Audio::uncache(const std::string& file) { sounds_.erase(file); }
@@ -131,7 +189,9 @@ void Audio::resumeAll() {
 
 void Audio::update(float seconds) {
     for (Voice& voice : voices_) {
-        if (!voice.paused) voice.left -= seconds;
+        if (voice.paused) continue;
+        if (!voice.waits) voice.age += seconds;
+        if (voice.waits && !voice.sound->isDecoding()) begin(voice);
     }
     // One at a time: each callback may play, stop and forget sounds.
     const auto ended = [this](const Voice& voice) { return hasEnded(voice); };
@@ -147,7 +207,10 @@ void Audio::update(float seconds) {
 void Audio::shutDown() {
     stopAll();
     sounds_.clear();
-    if (hasDevice_) Mix_CloseAudio();
+    if (hasDevice_) {
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
     hasDevice_ = false;
 }
 

@@ -5,10 +5,13 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/audio/Limiter.h"
+
 namespace engine {
 
 // Sounds and music by file. All is silent until the application layer opens a device, and where there is none; silent
-// sounds end by game time. Unknown ids, -1 and 0 are ignored.
+// sounds end by game time. No sound takes another's voice, and their sum never clips. Unknown ids, -1 and 0 are
+// ignored. No frame waits for a long sound: it is decoded on another thread, and begins when that is done.
 class Audio {
 public:
     static constexpr int kNone = -1;
@@ -16,11 +19,14 @@ public:
     void openDevice();  // only where somebody listens: neither offscreen nor in tests
 
     int play(const std::string& file, bool loop = false, float volume = 1);  // kNone for an empty or missing file
+    // The same, but where this sound has only just begun it answers that one: copies in step would only be louder.
+    int playUnlessJustBegun(const std::string& file, float volume);
     void stop(int id);
     void stopAll();
     void setVolume(int id, float volume);
     bool isPlaying(int id) const;
     void onFinish(int id, std::function<void()> finished);  // on the main thread, when it has played to its end
+    void preload(const std::string& file);                  // on another thread
     void uncache(const std::string& file);
     void pauseAll();
     void resumeAll();
@@ -34,19 +40,23 @@ private:
         int id;
         std::shared_ptr<Sound> sound;
         bool loop;
-        int channel;  // of the device; -1 when silent
-        double left;  // seconds, of a silent one
+        float volume;
+        int channel = -1;   // of the device; -1 when silent
+        bool waits = true;  // for its sound to be decoded
+        double age = 0;     // seconds of game time
         bool paused = false;
         std::function<void()> finished{};
     };
 
     std::shared_ptr<Sound> load(const std::string& file);
+    void begin(Voice& voice);
     int freeChannel() const;
     Voice* find(int id);
     bool hasEnded(const Voice& voice) const;
 
     std::unordered_map<std::string, std::shared_ptr<Sound>> sounds_;
     std::vector<Voice> voices_;
+    Limiter limiter_;  // the device's thread alone uses it
     int lastId_ = 0;
     bool hasDevice_ = false;
 };

@@ -96,15 +96,16 @@ void Scheduler::fire(const TimerRef& timer, float seconds) {
 
 void Scheduler::runFrameCallbacks(Phase phase, float seconds) {
     for (size_t i = 0; i < timers_.size(); ++i) {
-        const TimerRef timer = timers_[i];
-        if (timer->interval <= 0 && !timer->once && timer->phase == phase && mayRun(*timer)) fire(timer, seconds);
+        const Timer& timer = *timers_[i];
+        if (timer.interval <= 0 && !timer.once && timer.phase == phase && mayRun(timer))
+            fire(TimerRef(timers_[i]), seconds);  // held, since it may replace itself
     }
 }
 
 void Scheduler::runIntervals(float seconds) {
     for (size_t i = 0; i < timers_.size(); ++i) {
+        if ((timers_[i]->interval <= 0 && !timers_[i]->once) || !mayRun(*timers_[i])) continue;
         const TimerRef timer = timers_[i];
-        if ((timer->interval <= 0 && !timer->once) || !mayRun(*timer)) continue;
         timer->waited += seconds;
         while (timer->waited + kTolerance >= timer->interval && mayRun(*timer)) {
             timer->waited -= timer->interval;

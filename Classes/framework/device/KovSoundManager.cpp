@@ -38,6 +38,7 @@ void KovSoundManager::PlayBGMusic(int id) {
 void KovSoundManager::playMusic(float volume) {
     StopBGMusic();
     nBGMusicAudioId = audio().play(sCurBGMusic, true, volume);
+    audio().uncache(sCurBGMusic);  // its many megabytes go when it stops
 }
 
 void KovSoundManager::StopBGMusic() { audio().stop(nBGMusicAudioId); }
@@ -57,7 +58,11 @@ int KovSoundManager::PlaySoundEffect(int id) {
         engine::logWarning("音效文件未找到！ ID : %d", id);
         return engine::Audio::kNone;
     }
-    return audio().play(file, false, kEffectVolume);
+    return audio().playUnlessJustBegun(file, kEffectVolume);
+}
+
+void KovSoundManager::PreloadSoundEffect(int id) {
+    if (bOpenSoundEffect) audio().preload(GetSoundFileFromId(id));
 }
 
 void KovSoundManager::StopSoundEffect(int audioId) { audio().stop(audioId); }

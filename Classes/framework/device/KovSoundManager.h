@@ -21,12 +21,15 @@ public:
     void StopBGMusic();
     void CtrBGMusicPlay(bool on);
 
-    int PlaySoundEffect(int id);  // what plays now, for the calls below; -1 when nothing does
+    // Answers what plays now, for the calls below; -1 when nothing does. An effect asked for many times in an instant
+    // sounds once.
+    int PlaySoundEffect(int id);
+    void PreloadSoundEffect(int id);  // so that its first use costs no frame; ignores 0 and unknown ids
     void StopSoundEffect(int audioId);
     void FinishSoundCallBack(int audioId, int soundId);  // frees the sound's memory once it has played
     void UnloadStorySoundFile(int soundId);
 
-    // These only take note of a file: every sound is read when it is first played.
+    // These only take note of a file: it is read when it is first played.
     void initSoundEffectRes();  // all effects of the table
     void PreloadSEffectFile(const std::string& file) { sEffectFiles.insert(file); }
     void PreloadBGMusicFile(const std::string& file) { sMusicFiles.insert(file); }

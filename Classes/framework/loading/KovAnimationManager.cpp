@@ -1,5 +1,7 @@
 #include "Classes/framework/loading/KovAnimationManager.h"
 
+#include <algorithm>
+
 #include "Classes/framework/data/KovJsonManager.h"
 #include "engine/base/Log.h"
 #include "engine/draw/FrameCache.h"
@@ -30,6 +32,14 @@ Sprite* KovAnimationManager::spriteWithAnimationName(const std::string& name) {
     return animation ? Sprite::createWithFrame(animation->frames().front()) : nullptr;
 }
 
+void KovAnimationManager::removeForSheet(const std::string& sheet) {
+    const auto built = std::find_if(animations_.begin(), animations_.end(),
+                                    [&](const auto& known) { return sheetOf(known.first) == sheet; });
+    if (built == animations_.end()) return;
+    animations_.erase(built);
+    frames().removeSheet(sheet);
+}
+
 Animation* KovAnimationManager::find(const std::string& name) {
     if (const auto known = animations_.find(name); known != animations_.end()) return known->second;
 
@@ -40,7 +50,7 @@ Animation* KovAnimationManager::find(const std::string& name) {
     }
     // The sheet may lie in a folder, which its frames' names leave out.
     const std::string frameName = name.substr(name.find('/') + 1) + "_";
-    frames().addSheet("Image/Animation/" + name + ".plist");
+    frames().addSheet(sheetOf(name));
     std::vector<Ref<SpriteFrame>> shown;
     for (int i = 1; i <= row.i("FrameCount"); ++i) {
         if (SpriteFrame* frame = frames().get(frameName + std::to_string(i) + ".png")) shown.push_back(frame);

@@ -5,7 +5,8 @@
 #include "engine/actions/Animation.h"
 #include "engine/nodes/Sprite.h"
 
-// The frame animations of the animation table by name. Each is built once, with its sheet, and stays.
+// The frame animations of the animation table by name. Each is built once, with its sheet, and stays until that
+// is removed.
 class KovAnimationManager {
 public:
     static KovAnimationManager* sharedInstance();
@@ -15,6 +16,9 @@ public:
     engine::Animation* animationWithName(const std::string& name, float delay);
     // A sprite that shows the first frame, to run the animation on.
     engine::Sprite* spriteWithAnimationName(const std::string& name);
+
+    static std::string sheetOf(const std::string& name) { return "Image/Animation/" + name + ".plist"; }
+    void removeForSheet(const std::string& sheet);  // who plays its animation plays on
 
 private:
     engine::Animation* find(const std::string& name);

@@ -69,11 +69,13 @@ void KovResItem::read() {
 }
 
 void KovResItem::handOver() {
-    if (!pImage.empty()) textures().add(sImagePath, std::move(pImage));
+    const bool hasPicture = !pImage.empty();
+    if (hasPicture) textures().add(sImagePath, std::move(pImage));
     if (sText.empty()) return;  // also of a file that was here before
     if (nType == ResKind::json) KovJsonManager::sharedInstance()->add(sFileName, std::move(sText));
     if (nType == ResKind::sheet) frames().addSheet(sFileName, sText, textures().get(sImagePath));
     if (nType == ResKind::skeleton) KovSkeletonManager::sharedInstance()->add(sFileName, std::move(sText));
+    if (nType == ResKind::skeleton && hasPicture) KovSkeletonManager::prepare(sFileName);
 }
 
 KovResManager* KovResManager::sharedInstance() {

@@ -29,6 +29,10 @@ void KovSkeletonManager::add(const std::string& atlasName, std::string text) {
     mJsonTexts[atlasName] = std::move(text);
 }
 
+void KovSkeletonManager::prepare(const std::string& atlasName) {
+    engine::Skeleton::create(beside(atlasName, "json"), atlasName);
+}
+
 const std::string& KovSkeletonManager::getJsonContent(const std::string& name) {
     const bool isJson = name.find(".json") != name.npos;
     const auto [text, isNew] = mJsonTexts.try_emplace(isJson ? beside(name, "atlas") : name);

@@ -10,6 +10,7 @@ public:
 
     static std::string readFile(const std::string& atlasName);  // fit for every thread
     void add(const std::string& atlasName, std::string text);
+    static void prepare(const std::string& atlasName);           // so that the first figure costs no more than the next
     const std::string& getJsonContent(const std::string& name);  // by .json or .atlas; read when it isn't here yet
     void removeForKey(const std::string& atlasName);             // its picture goes too
     void removeAll();
