@@ -28,6 +28,28 @@ struct Formation {
     std::vector<int> skills;
 };
 
+// A field of the campaign that has been won.
+struct PassedField {
+    int stars = 0;  // the most so far
+    int tries = 0;  // used, where they are limited
+};
+
+// What a win brings, as the result screen shows it.
+struct Spoils {
+    int dollars = 0;
+    std::map<int, int> items;  // item to count
+};
+
+// A battle that the game has been sent into, and hasn't reported yet.
+struct OpenBattle {
+    std::string guid;  // none: no battle is open
+    int source = 0;    // a BattleSourceType
+    int subject = 0;   // what it is about, as its source counts
+    Spoils spoils;
+    std::vector<std::string> soldiers;  // of the player's formation at its start
+    std::vector<std::string> rivals;    // the other commander, then his soldiers; none against monsters
+};
+
 // All that the server remembers of an account. A new field gets a line in `fields` below, and is kept from then on.
 struct Player {
     std::string guid, name, icon;  // no guid: the account has no commander yet
@@ -44,9 +66,12 @@ struct Player {
     int talentResets = 0;          // today
     Formation formation;
     std::set<int> guides;                        // open steps of the tutorial
+    bool wonFirstBattle = false;                 // and has the soldiers that it brings
     int day = 0;                                 // the last one on which the account played, as today() counts
     int monthCardEnd = 0, monthCardFetched = 0;  // the day after its last, and the day of its last reward
     std::set<int> recharges;                     // goods bought at least once
+    std::map<int, PassedField> passed;           // by field
+    OpenBattle battle;
 };
 
 template <class Fields>
@@ -75,6 +100,28 @@ void fields(Fields& f, Formation& s) {
 }
 
 template <class Fields>
+void fields(Fields& f, PassedField& s) {
+    f("stars", s.stars);
+    f("tries", s.tries);
+}
+
+template <class Fields>
+void fields(Fields& f, Spoils& s) {
+    f("dollars", s.dollars);
+    f("items", s.items);
+}
+
+template <class Fields>
+void fields(Fields& f, OpenBattle& s) {
+    f("guid", s.guid);
+    f("source", s.source);
+    f("subject", s.subject);
+    f("spoils", s.spoils);
+    f("soldiers", s.soldiers);
+    f("rivals", s.rivals);
+}
+
+template <class Fields>
 void fields(Fields& f, Player& p) {
     f("guid", p.guid);
     f("name", p.name);
@@ -94,10 +141,13 @@ void fields(Fields& f, Player& p) {
     f("talentResets", p.talentResets);
     f("formation", p.formation);
     f("guides", p.guides);
+    f("wonFirstBattle", p.wonFirstBattle);
     f("day", p.day);
     f("monthCardEnd", p.monthCardEnd);
     f("monthCardFetched", p.monthCardFetched);
     f("recharges", p.recharges);
+    f("passed", p.passed);
+    f("battle", p.battle);
 }
 
 }  // namespace server

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/Network/Limits.h"
+#include "server/campaign/Chapters.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Recharge.h"
 #include "server/player/Supplies.h"
@@ -177,7 +178,8 @@ void sendPlayerData(Session& session, const Player& player) {
     session.push(skillPoints(player));
     session.push(talents(player));
     session.push(formation(player));  // names soldiers and skills
-    session.push(guides(player));     // decide what the game does at the end
+    session.push(chapters(player));
+    session.push(guides(player));  // decide what the game does at the end
 
     CMD_CRT_STC_SendInfoFinish end;
     end.set_result(Success);

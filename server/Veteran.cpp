@@ -4,6 +4,7 @@
 #include <map>
 
 #include "common.pb.h"
+#include "server/campaign/Chapters.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Levels.h"
 #include "server/player/Supplies.h"
@@ -77,6 +78,16 @@ void teach(Player& player) {
     }
 }
 
+// The last field of the normal chapters, and all of the elite ones, are yet to be won.
+void campaign(Player& player) {
+    constexpr int kNormal = 0;  // type of chapter
+    std::vector<int> lastFields;
+    for (const TableRow& chapter : table("Chapter_Config")) {
+        if (chapter.i("Type") == kNormal) lastFields = chapter.numbers("BattleFieldIDs", ',');
+    }
+    if (!lastFields.empty()) advanceTo(player, lastFields.back());
+}
+
 }  // namespace
 
 void makeVeteran(Player& player) {
@@ -85,11 +96,13 @@ void makeVeteran(Player& player) {
     player.guid = player.name = name;
     player.icon = table("Cmad_Commander").find("Id", commanderId(player.gender)).s("Icon");
     player.level = kLevel;
+    player.wonFirstBattle = true;
     player.exp = expOfLevel("Cmad_LevelUpConfig", kLevel) / 3;
     enrich(player);
     equip(player);
     mobilise(player);
     teach(player);
+    campaign(player);
     beginDay(player);
     refill(player);
 }

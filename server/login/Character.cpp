@@ -9,6 +9,7 @@
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
 #include "server/machinery/Writing.h"
+#include "server/player/Guides.h"
 #include "server/player/Levels.h"
 #include "server/player/Supplies.h"
 #include "server/player/Units.h"
@@ -87,6 +88,7 @@ void create(Session& session, Player& player, const CMD_CRT_CTS_CREATE& request)
     equip(player);
     mobilise(player, players);
     learn(player);
+    beginGuides(player);
     beginDay(player);
     refill(player);
 

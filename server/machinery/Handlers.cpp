@@ -15,12 +15,14 @@ void addItems(Handlers&);
 void addStamina(Handlers&);
 void addRecharge(Handlers&);
 void addProfile(Handlers&);
+void addBattles(Handlers&);
+void addChapters(Handlers&);
 
 const Handlers& handlers() {
     static const Handlers all = [] {
         Handlers handlers;
         for (auto add : {addLogin, addCharacter, addGuides, addSoldiers, addEquipment, addSkills, addItems, addStamina,
-                         addRecharge, addProfile}) {
+                         addRecharge, addProfile, addBattles, addChapters}) {
             add(handlers);
         }
         return handlers;

@@ -31,6 +31,7 @@ public:
     }
 
 private:
+    void put(bool value) { out_.Bool(value); }
     void put(int value) { out_.Int(value); }
     void put(int64_t value) { out_.Int64(value); }
     void put(std::string& value) { out_.String(value.data(), static_cast<rapidjson::SizeType>(value.size())); }
@@ -111,6 +112,9 @@ private:
         const std::string outer = std::exchange(place_, place_ + '/' + step);
         get(from, value);
         place_ = outer;
+    }
+    void get(const Value& from, bool& value) {
+        if (expect(from.IsBool(), "true or false belongs here.")) value = from.GetBool();
     }
     void get(const Value& from, int& value) {
         if (expect(from.IsInt(), "A whole number of 32 bits belongs here.")) value = from.GetInt();

@@ -4,8 +4,8 @@
 #include <limits>
 #include <map>
 
+#include "Classes/framework/data/JsonCell.h"
 #include "server/State.h"
-#include "server/machinery/Json.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Levels.h"
@@ -131,22 +131,19 @@ void give(Session& session, Player& player, const Goods& gain) {
 
 // --- rewards ---
 
-struct TableReward {
-    int type = 0, count = 0, item = 0;
-};
+Goods rewardOf(int id) { return goodsOf(JsonCell(table("Glob_RewardConfig").find("ID", id).s("Items")).objects()); }
 
-template <class Fields>
-void fields(Fields& f, TableReward& r) {
-    f("Type", r.type);
-    f("Count", r.count);
-    f("ItemID", r.item);
+Goods goodsOf(const std::vector<JsonObject>& rewards) {
+    Goods goods;
+    for (const JsonObject& reward : rewards) {
+        goods.push_back({static_cast<RewardType>(reward.i("Type")), reward.i("Count"), reward.i("ItemID")});
+    }
+    return goods;
 }
 
-Goods rewardOf(int id) {
-    std::vector<TableReward> rewards;
-    JsonReader::read(table("Glob_RewardConfig").find("ID", id).s("Items"), rewards);
-    Goods goods;
-    for (const TableReward& r : rewards) goods.push_back({static_cast<RewardType>(r.type), r.count, r.item});
+Goods goodsOf(const Spoils& spoils) {
+    Goods goods = {{Coin, spoils.dollars}};
+    for (const auto& [item, count] : spoils.items) goods.push_back({Item, count, item});
     return goods;
 }
 

@@ -7,6 +7,8 @@
 #include "server/Player.h"
 #include "server/machinery/Session.h"
 
+class JsonObject;
+
 namespace server {
 
 // So much of a currency, or of an item.
@@ -23,7 +25,9 @@ RuvEntity::ErrorCode pay(Session& session, Player& player, const Goods& price);
 void give(Session& session, Player& player, const Goods& gain);
 RuvEntity::ErrorCode shortageOf(Player& player, const Goods& price);  // what `pay` would answer
 
-Goods rewardOf(int id);  // that the tables give this id
+Goods rewardOf(int id);                                 // that the tables give this id
+Goods goodsOf(const std::vector<JsonObject>& rewards);  // as a cell lists them
+Goods goodsOf(const Spoils& spoils);
 void addTo(google::protobuf::RepeatedPtrField<RuvEntity::Reward>& list, const Goods& goods);  // for the game to show
 
 }  // namespace server

@@ -2,6 +2,7 @@
 #include "server/player/Guides.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "server/State.h"
 #include "server/machinery/Handlers.h"
@@ -13,11 +14,14 @@ using namespace RuvEntity;
 
 namespace server {
 
-constexpr int kFirstBattleWon = 133001005;
-constexpr int kSoldierCard = 7;  // type of item
-constexpr size_t kFirstCards = 2;
+constexpr int kFirstBattle = 133001001, kFirstBattleWon = 133001005;
+constexpr int kFirstCards[] = {113004, 113005};  // medic and gunner, who have fought in it
 
 static TableRow stepOf(int id) { return table("Guide_StepConfig").find("ID", id); }
+
+void beginGuides(Player& player) {
+    if (!player.wonFirstBattle) player.guides.insert(kFirstBattle);
+}
 
 void resumeGuides(Player& player) {
     std::set<int> resumed;
@@ -33,28 +37,33 @@ static bool has(const Player& player, int soldier) {
                        [&](const Soldier& s) { return s.id == soldier; });
 }
 
-// Soldiers that the player doesn't have yet, and their cards, without which the game would wait for ever.
-static void rewardFirstBattle(Session& session, Player& player) {
+// The cards go out each time, since the game waits for them; the soldiers come once.
+static void endFirstBattle(Session& session, Player& player) {
+    for (int step = kFirstBattle; step <= kFirstBattleWon; ++step) player.guides.erase(step);
+    const bool isRepeat = std::exchange(player.wonFirstBattle, true);
+
     CMD_CRT_STC_SPECIALSOLDIER cards;
     std::vector<Soldier> recruits;
-    for (const TableRow& item : table("Prop_ItemPrototype")) {
-        if (item.i("Type") != kSoldierCard || has(player, item.i("ActionId"))) continue;
-        cards.add_soldiers(item.i("Id"));
-        recruits.push_back(recruit(item.i("ActionId"), session.server.players.newGuid()));
-        if (recruits.size() == kFirstCards) break;
+    for (const int card : kFirstCards) {
+        cards.add_soldiers(card);
+        const int id = table("Prop_ItemPrototype").find("Id", card).i("ActionId");
+        if (isRepeat || has(player, id)) continue;
+        recruits.push_back(recruit(id, session.server.players.newGuid()));
+        player.soldiers.push_back(recruits.back());
+        player.formation.soldiers.push_back(recruits.back().guid);
     }
-    player.soldiers.insert(player.soldiers.end(), recruits.begin(), recruits.end());
-    sendSoldiers(session, recruits, SoldierUpdate::added);
+    if (!recruits.empty()) {
+        sendSoldiers(session, recruits, SoldierUpdate::added);
+        session.push(formation(player));
+    }
     session.push(cards);
 }
 
 static void finishGuide(Session& session, Player& player, const CMD_CRT_CTS_FINISHGUIDE& request) {
     const int step = request.guideid();
+    if (step == kFirstBattleWon) return endFirstBattle(session, player);
     if (player.guides.erase(step) && stepOf(step + 1)) player.guides.insert(step + 1);
-    if (step == kFirstBattleWon)
-        rewardFirstBattle(session, player);
-    else
-        session.push(CMD_CRT_STC_FINISHGUIDERESP());
+    session.push(CMD_CRT_STC_FINISHGUIDERESP());
 }
 
 void addGuides(Handlers& handlers) { handlers.add(finishGuide); }

@@ -36,6 +36,10 @@ void gainExperience(Session& session, Player& player, int64_t gain) {
     }
     player.exp = static_cast<int>(std::min<int64_t>(exp, need()));
 
+    if (player.level > before) {
+        refill(player);
+        session.push(stamina(player));  // before the level, whose popup shows it
+    }
     CMD_CRT_STC_UPDATEBASE update;
     for (const auto& [type, value] : {std::pair{2, player.exp}, {3, need()}, {1, player.level}}) {
         BaseData& data = *update.add_date_list();  // the level comes last: the game shows all three when it changes
@@ -44,11 +48,17 @@ void gainExperience(Session& session, Player& player, int64_t gain) {
     }
     session.push(update);
     if (player.level == before) return;
-    refill(player);
     session.push(abilityOf(player));
-    session.push(stamina(player));
     session.push(skills(learnSkills(player), SkillUpdate::changed));
     session.push(talents(player));
+}
+
+void train(const Player& player, Soldier& soldier, int64_t gain) {
+    const int limit = table("Cmad_LevelUpConfig").find("Level", player.level).i("MaxSoldierLevel");
+    const auto need = [&] { return expOfLevel("Solr_SoldierLevelConfig", soldier.level); };
+    int64_t exp = soldier.exp + gain;
+    for (; exp > need() && need() > 0 && soldier.level < limit; ++soldier.level) exp -= need();
+    soldier.exp = static_cast<int>(std::min<int64_t>(exp, need()));
 }
 
 }  // namespace server

@@ -13,4 +13,7 @@ std::vector<int> learnSkills(Player& player);
 // With the levels that it leads to, and the stamina, skills and talent points that they bring.
 void gainExperience(Session& session, Player& player, int64_t gain);
 
+// A soldier's bar that is exactly full is no new level yet; at the commander's limit it stays full. The caller tells.
+void train(const Player& player, Soldier& soldier, int64_t gain);
+
 }  // namespace server

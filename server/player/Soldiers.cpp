@@ -8,6 +8,7 @@
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
+#include "server/player/Levels.h"
 #include "server/player/Units.h"
 
 using namespace RuvEntity;
@@ -15,13 +16,6 @@ using namespace RuvEntity;
 namespace server {
 
 namespace {
-
-Soldier* find(Player& player, const std::string& guid) {
-    for (Soldier& soldier : player.soldiers) {
-        if (soldier.guid == guid) return &soldier;
-    }
-    return nullptr;
-}
 
 TableRow starOf(int id, int star) { return table("Solr_SoldierStar").find("Id", id, "Star", star); }
 TableRow qualityOf(int id, int quality) { return table("Solr_SoldierQuality").find("Id", id, "Quality", quality); }
@@ -43,7 +37,7 @@ ErrorCode add(Session& session, Player& player, const CMD_SOLR_CTS_ADDSOLDIER& r
 }
 
 ErrorCode upStar(Session& session, Player& player, const CMD_SOLR_CTS_UPSTAR& request) {
-    Soldier* const soldier = find(player, request.guid());
+    Soldier* const soldier = findSoldier(player, request.guid());
     if (!soldier) return Solr_LackSoldierInfo;
     const TableRow now = starOf(soldier->id, soldier->star), next = starOf(soldier->id, soldier->star + 1);
     if (!next) return Solr_MaxSoldierStar;
@@ -56,7 +50,7 @@ ErrorCode upStar(Session& session, Player& player, const CMD_SOLR_CTS_UPSTAR& re
 }
 
 ErrorCode upQuality(Session& session, Player& player, const CMD_SOLR_CTS_UPQUALITY& request) {
-    Soldier* const soldier = find(player, request.guid());
+    Soldier* const soldier = findSoldier(player, request.guid());
     if (!soldier) return Solr_LackSoldierInfo;
     if (!qualityOf(soldier->id, soldier->quality + 1)) return Solr_MaxSoldierQuality;
     if (static_cast<int>(soldier->worn.size()) < kSoldierSlots) return Solr_LackEquipment;
@@ -84,7 +78,7 @@ CMD_SOLR_STC_DELETESOLDIER retire(Session& session, Player& player, const CMD_SO
     const std::set<std::string> leaving(request.guid().begin(), request.guid().end());
     Goods legacy;
     for (const std::string& guid : leaving) {
-        const Soldier* const soldier = find(player, guid);
+        const Soldier* const soldier = findSoldier(player, guid);
         if (!soldier) return reply;
         addLegacy(*soldier, legacy);
     }
@@ -102,21 +96,12 @@ CMD_SOLR_STC_DELETESOLDIER retire(Session& session, Player& player, const CMD_SO
 
 // --- items for soldiers ---
 
-// A bar that is exactly full is no new level yet; at the commander's limit it stays full.
-void train(const Player& player, Soldier& soldier, int64_t gain) {
-    const int limit = table("Cmad_LevelUpConfig").find("Level", player.level).i("MaxSoldierLevel");
-    const auto need = [&] { return expOfLevel("Solr_SoldierLevelConfig", soldier.level); };
-    int64_t exp = soldier.exp + gain;
-    for (; exp > need() && need() > 0 && soldier.level < limit; ++soldier.level) exp -= need();
-    soldier.exp = static_cast<int>(std::min<int64_t>(exp, need()));
-}
-
 ErrorCode feed(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& request) {
     constexpr int kExperience = 2;
     Goods price;
     std::map<Soldier*, int64_t> meals;  // each is told of once, or the game would compare it with itself
     for (const auto& use : request.item_list()) {
-        Soldier* const soldier = find(player, use.param());
+        Soldier* const soldier = findSoldier(player, use.param());
         if (!soldier) return Solr_LackSoldierInfo;
         for (const ItemInfo& item : use.item_list()) {
             const int action = table("Prop_ItemPrototype").find("Id", item.template_id()).i("ActionId");
@@ -137,7 +122,7 @@ ErrorCode feed(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& req
 }
 
 ErrorCode equip(Session& session, Player& player, const std::string& guid, int slot, int item) {
-    Soldier* const soldier = find(player, guid);
+    Soldier* const soldier = findSoldier(player, guid);
     if (!soldier) return Solr_LackSoldierInfo;
     const int fitting = qualityOf(soldier->id, soldier->quality).i("EquipHole" + std::to_string(slot));
     const TableRow equipment = table("Prop_ItemEquipment").find("Id", fitting);

@@ -105,7 +105,7 @@ CMD_CRT_STC_ABILITYINFO abilityOf(const Player& player) {
 SoldierInfo infoOf(const Soldier& soldier) {
     const TableRow unit = table("Solr_Soldier").find("Id", soldier.id);
     const TableRow star = table("Solr_SoldierStar").find("Id", soldier.id, "Star", soldier.star);
-    const Figures growth = growthOf(star.i("AbilityId"));
+    const Figures growth = growthOf((star ? star : unit).i("AbilityId"));  // a boss has no stars to gain
     Figures figures = atLevel(growth, soldier.level);
 
     const auto putOn = [&](int quality, int slot) {

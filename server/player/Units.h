@@ -17,6 +17,15 @@ int commanderId(int gender);  // the template, on foot
 // A recruit as its template describes it.
 Soldier recruit(int id, std::string guid);
 
+// Null when the player has none of this guid.
+template <class Owner>
+auto findSoldier(Owner& player, const std::string& guid) -> decltype(player.soldiers.data()) {
+    for (auto& soldier : player.soldiers) {
+        if (soldier.guid == guid) return &soldier;
+    }
+    return nullptr;
+}
+
 // What a level takes, by a table whose column Exp counts from the first level on; 0 at the last level.
 int expOfLevel(const std::string& table, int level);
 

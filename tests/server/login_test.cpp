@@ -1,5 +1,6 @@
 // The road from the account to the end of the player's data, over the real sockets.
 #include "Classes/Network/socket/TCPClientSocket.h"
+#include "Classes/framework/Features.h"
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
 #include "login.pb.h"
@@ -14,11 +15,11 @@ using namespace RuvEntity;
 namespace {
 
 const std::vector<int32_t> kPlayerData = {
-    CRT_STC_BASEINFO,       CRT_STC_ABILITYINFO,   RESOURCE_STC_INFO,          STAMINA_STC_SENDSTAMINAINFO,
-    VIP_STC_BASEINFO,       RECHARGE_STC_SENDINFO, RECHARGE_STC_SENDMONTHINFO, RECHARGE_STC_SENDEXTREMEINFO,
-    ITEM_STC_BAGINFO,       SOLR_STC_SOLDIERINFO,  CRT_STC_EQUIPMENT,          CRT_STC_SKILL,
-    CRT_STC_SkillPointUp,   CRT_STC_TalentSKILL,   BATTLE_STC_FORMATION,       CRT_STC_CURRENTGUIDES,
-    CRT_STC_SendInfoFinish,
+    CRT_STC_BASEINFO,      CRT_STC_ABILITYINFO,    RESOURCE_STC_INFO,          STAMINA_STC_SENDSTAMINAINFO,
+    VIP_STC_BASEINFO,      RECHARGE_STC_SENDINFO,  RECHARGE_STC_SENDMONTHINFO, RECHARGE_STC_SENDEXTREMEINFO,
+    ITEM_STC_BAGINFO,      SOLR_STC_SOLDIERINFO,   CRT_STC_EQUIPMENT,          CRT_STC_SKILL,
+    CRT_STC_SkillPointUp,  CRT_STC_TalentSKILL,    BATTLE_STC_FORMATION,       CHAPTER_STC_CHAPTERLIST,
+    CRT_STC_CURRENTGUIDES, CRT_STC_SendInfoFinish,
 };
 
 class ServerLoginTest : public ServerTest {
@@ -189,33 +190,43 @@ TEST_F(ServerLoginTest, TheSecondDeviceSendsTheFirstAway) {
     EXPECT_FALSE(lost);
 }
 
-TEST_F(ServerLoginTest, TheFirstBattleEndsWithNewSoldiers) {
+TEST_F(ServerLoginTest, TheFirstBattleBringsTwoSoldiersOnce) {
+    skipsFirstBattle = false;
+    features().firstBattle = [] {};
+    features().soldierCard = [](int) {};
     logIn();
-    player().guides = {133001004};
-    std::vector<int> recruits, cards;
+    EXPECT_EQ(player().guides, std::set<int>{133001001});
+
+    std::vector<int> recruits, onCards;
     observe<CMD_SOLR_STC_SOLDIERINFO>(owner, [&](const auto& m) {
-        EXPECT_EQ(m.isupdate(), 1);
+        if (m.isupdate() != 1) return;
         for (const SoldierInfo& s : m.soldier_list())
             recruits.push_back(static_cast<int>(s.battle_info().prototypeid()));
     });
-    observe<CMD_CRT_STC_SPECIALSOLDIER>(owner,
-                                        [&](const auto& m) { cards.assign(m.soldiers().begin(), m.soldiers().end()); });
-    for (int step : {133001004, 133001005}) {
-        EXPECT_TRUE(cards.empty());
-        CMD_CRT_CTS_FINISHGUIDE finish;
-        finish.set_guideid(step);
-        request(owner, finish).withoutSpinner().send();
+    observe<CMD_CRT_STC_SPECIALSOLDIER>(owner, [&](const auto& m) {
+        for (const int id : m.soldiers())
+            onCards.push_back(server::table("Prop_ItemPrototype").find("Id", id).i("ActionId"));
+    });
+    const auto finish = [&](int step) {
+        onCards.clear();
+        CMD_CRT_CTS_FINISHGUIDE message;
+        message.set_guideid(step);
+        request(owner, message).send();
         run(0.5f);
+    };
+    finish(133001001);
+    EXPECT_TRUE(onCards.empty());
+    for (const char* when : {"with three reports lost", "again, on another day"}) {
+        SCOPED_TRACE(when);
+        finish(133001005);
+        EXPECT_EQ(recruits.size(), 2u);
+        EXPECT_EQ(onCards, recruits);
+        EXPECT_EQ(player().soldiers.size(), 5u);
+        EXPECT_EQ(player().formation.soldiers.size(), 5u);
+        EXPECT_TRUE(player().guides.empty());
+        startServer();
+        logIn();
     }
-    ASSERT_EQ(recruits.size(), 2u);
-    for (size_t n = 0; n < cards.size(); ++n) {
-        const TableRow card = server::table("Prop_ItemPrototype").find("Id", cards[n]);
-        EXPECT_EQ(card.i("Type"), 7);
-        EXPECT_EQ(card.i("ActionId"), recruits.at(n));
-    }
-    EXPECT_EQ(cards.size(), 2u);
-    EXPECT_EQ(player().soldiers.size(), 5u);
-    EXPECT_TRUE(player().guides.empty());
 }
 
 }  // namespace

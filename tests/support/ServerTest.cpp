@@ -30,6 +30,7 @@ void ServerTest::startServer() {
     server->stepWithFrames();
     server->intercept = [this](server::Session& session, const Frame& frame) {
         requests.push_back(frame);
+        if (frame.code == CRT_CTS_CREATE && session.player) session.player->wonFirstBattle = skipsFirstBattle;
         const auto plan = plans_.extract(frame.code);
         if (plan) plan.mapped()(session);
         return !plan.empty();

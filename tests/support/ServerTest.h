@@ -39,6 +39,7 @@ protected:
     std::vector<int> refusals;        // shown to the player
     std::string token;
     bool spinner = false;
+    bool skipsFirstBattle = true;  // a new commander counts as having won it, and goes to the city
 
 private:
     std::map<int32_t, std::function<void(server::Session&)>> plans_;

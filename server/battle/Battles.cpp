@@ -1,0 +1,66 @@
+// How a battle ends: by the game's report, which is believed as far as it is possible, or by the player's leaving.
+#include "server/battle/Battles.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "Classes/framework/data/Bounded.h"
+#include "server/campaign/Chapters.h"
+#include "server/machinery/Handlers.h"
+#include "server/player/Goods.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+using Report = CMD_BATTLE_CTS_BATTLEEND;
+
+static std::map<int, int> coolDownsOf(const google::protobuf::RepeatedPtrField<SkillStatus>& skills) {
+    std::map<int, int> seconds;
+    for (const SkillStatus& skill : skills) seconds[bounded(skill.skillid())] = bounded(skill.cd());
+    return seconds;
+}
+
+std::optional<Outcome> outcomeOf(const OpenBattle& battle, const Report& report) {
+    constexpr int kMostStars = 3;
+    Outcome outcome;
+    outcome.isWon = report.result() == Report::AttackerWin;
+    outcome.stars = bounded(report.star());
+    const bool earnsStars = outcome.isWon && battle.source != BST_Random;
+    const bool isPossible = earnsStars ? outcome.stars >= 1 && outcome.stars <= kMostStars : outcome.stars == 0;
+    if (battle.guid.empty() || report.battleguid() != battle.guid || !isPossible) return std::nullopt;
+
+    outcome.own = {{}, bounded(report.attackerenegy()), coolDownsOf(report.attackerskills())};
+    outcome.rival = {{}, bounded(report.defenderenegy()), coolDownsOf(report.defenderskills())};
+    for (const auto* units : {&report.attackers(), &report.defenders()}) {  // the game lists both sides in the first
+        for (const BattleElementStatus& unit : *units) {
+            const bool isRival = std::count(battle.rivals.begin(), battle.rivals.end(), unit.guid()) > 0;
+            (isRival ? outcome.rival : outcome.own).health[unit.guid()] = bounded(unit.currenthp());
+        }
+    }
+    return outcome;
+}
+
+// A win brings the spoils, whatever its source. All else is the source's own matter.
+static void settle(Session& session, Player& player, const OpenBattle& battle, const Outcome& outcome) {
+    if (outcome.isWon) give(session, player, goodsOf(battle.spoils));
+    if (battle.source == BST_Chapter) settleChapter(session, player, battle, outcome);
+}
+
+static CMD_BATTLE_STC_BATTLEENDRESPONSE end(Session& session, Player& player, const Report& report) {
+    if (const std::optional<Outcome> outcome = outcomeOf(player.battle, report))
+        settle(session, player, std::exchange(player.battle, {}), *outcome);
+    return {};
+}
+
+static ErrorCode cancel(Session&, Player& player, const CMD_BATTLE_CTS_CANCLEBATTLE&) {
+    player.battle = {};
+    return Success;
+}
+
+void addBattles(Handlers& handlers) {
+    handlers.add(end);
+    handlers.add(cancel);
+}
+
+}  // namespace server
