@@ -2,6 +2,8 @@
 
 #include "Classes/bag/BagFeatures.h"
 #include "Classes/battle/BattleFeatures.h"
+#include "Classes/campaign/CampaignFeatures.h"
+#include "Classes/economy/EconomyFeatures.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/HelloWorld.h"
 #include "Classes/framework/device/KovSoundManager.h"
@@ -19,7 +21,9 @@ static void addFeatures() {
     addLoginFeatures();
     addBattleFeatures();
     addMainFeatures();
+    addCampaignFeatures();
     addBagFeatures();
+    addEconomyFeatures();
 }
 
 engine::Node* startGame() {

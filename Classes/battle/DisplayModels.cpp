@@ -7,6 +7,8 @@
 
 using namespace engine;
 
+KovBUModelData::KovBUModelData() : sModelSize(scaled(sDesignSize)) {}
+
 KovBUModelData::KovBUModelData(const TableRow& row)
     : nModelId(row.i("Id")),
       tAnPoint(row.point("AnP")),
@@ -18,7 +20,8 @@ KovBUModelData::KovBUModelData(const TableRow& row)
       tShotSSPoint(row.point("ShP4")),
       bDefaultFlipX(row.b("BFlipX")) {
     const Point size = row.point("ModelSize");
-    sModelSize = scaled(Size{size.x, size.y});
+    sDesignSize = {size.x, size.y};
+    sModelSize = scaled(sDesignSize);
 
     std::vector<std::string> show = row.list("ShowModelSize");  // width, height and offset
     show.resize(4);

@@ -7,16 +7,19 @@
 // How a unit's figure stands in its place: points are parts of its size, sizes are points of the screen.
 class KovBUModelData {
 public:
+    KovBUModelData();  // for a unit that the table lacks
     explicit KovBUModelData(const TableRow& row);
 
     KOV_PROPERTY(int, nModelId)
-    KOV_PROPERTY(engine::Point, tAnPoint)
-    KOV_PROPERTY(engine::Point, tAnBPoint)  // of the bar over it
-    KOV_PROPERTY(engine::Point, tHurtPoint)
-    KOV_PROPERTY(engine::Point, tShotNLPoint)  // where shots leave it: normal ones at the ground and at the sky,
-    KOV_PROPERTY(engine::Point, tShotNSPoint)
-    KOV_PROPERTY(engine::Point, tShotSLPoint)  // and those of skills
-    KOV_PROPERTY(engine::Point, tShotSSPoint)
+    KOV_PROPERTY(engine::Point, tAnPoint, 0.5f, 0.5f)
+    KOV_PROPERTY(engine::Point, tAnBPoint, 0.5f, 0.5f)  // of the bar over it
+    KOV_PROPERTY(engine::Point, tHurtPoint, 0.5f, 0.5f)
+    KOV_PROPERTY(engine::Point, tShotNLPoint, 0.5f,
+                 0.5f)  // where shots leave it: normal ones at the ground and at the sky,
+    KOV_PROPERTY(engine::Point, tShotNSPoint, 0.5f, 0.5f)
+    KOV_PROPERTY(engine::Point, tShotSLPoint, 0.5f, 0.5f)  // and those of skills
+    KOV_PROPERTY(engine::Point, tShotSSPoint, 0.5f, 0.5f)
+    KOV_PROPERTY(engine::Size, sDesignSize, 160, 85)  // the next in design pixels, for the rules of a battle
     KOV_PROPERTY(engine::Size, sModelSize)
     KOV_PROPERTY(engine::Size, sShowModelSize)  // on screens other than the battle
     KOV_PROPERTY(engine::Point, tShowModelOffset)

@@ -9,6 +9,16 @@
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
+const CmadBaseCommander* formIn(BattleType type, KovCommander& commander, bool isOwn) {
+    const CmadBaseCommander* const own = commander.getpBaseData();
+    if (!own || isTutorial(type)) return own;
+    int id = commander.getnTemplateId_BAttack();
+    if (type == BattleType::tower) id = commander.getnTemplateId_BPvpTower();
+    if (type == BattleType::arena && !isOwn) id = commander.getnTemplateId_BPvpdef();
+    if (type == BattleType::mine && !isOwn) id = commander.getnTemplateId_BPvpMine();
+    return player().GetCommanderById(id);
+}
+
 // The last one wins: there is one for all.
 void Formations::UpdateFromationData(const RuvEntity::CMD_BATTLE_STC_FORMATION& message) {
     for (const RuvEntity::FormationInfo& info : message.formations()) take(info);

@@ -2,12 +2,18 @@
 #include <string>
 #include <vector>
 
+#include "Classes/battle/BattleType.h"
 #include "Classes/framework/data/Property.h"
 
 namespace RuvEntity {
 class CMD_BATTLE_STC_FORMATION;
 class FormationInfo;
 }  // namespace RuvEntity
+class CmadBaseCommander;
+class KovCommander;
+
+// The form that a commander has chosen for this type of battle; null when the tables lack it.
+const CmadBaseCommander* formIn(BattleType type, KovCommander& commander, bool isOwn);
 
 // Whom the player has chosen for each kind of battle: units by their guids, on the ground and in the sky, and science
 // skills by their places. The server keeps the first formation, the others last as long as the login.

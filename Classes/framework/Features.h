@@ -1,8 +1,11 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
+
+#include "Classes/framework/FieldFacts.h"
 
 namespace engine {
 class Node;
@@ -68,6 +71,7 @@ struct Features {
     Opener<int, int> activity;               // by id, and on one of its tasks, from 0
     std::function<engine::Node*()> updateScreen;
     std::function<KovBaseScene*()> loginScene;
+    std::function<KovBaseScene*()> battleScene;  // of the battle that has been prepared
 
     // How the framework and the player's managers speak to him. The error box takes away whatever could hide it (see
     // KovSceneManager::uncover); news can wait behind all that.
@@ -81,6 +85,16 @@ struct Features {
     std::map<KovMainButtonId, HubFeature> hub;
     std::function<std::vector<ActivityNews>()> activities;
     std::function<MainViewFigure*()> monster;  // that waits in the city; null when none does
+
+    // What a battle asks of those who start it.
+    std::function<std::optional<FieldFacts>()> currentField;  // that the player has challenged last
+    std::function<std::optional<FieldFacts>(int id)> fieldById;
+    std::function<const KovStoryData*(int id)> storyLine;  // null when the table lacks it
+    std::function<int(const KovStoryData&)> storyVoice;    // a sound, or 0
+    std::function<int()> towerDifficulty;                  // 0 is the normal tower
+    // The way back, once the battle's scene has gone. Without it the player stands where he was before the battle.
+    std::function<void()> backFromArena, backFromMine, backFromTechBattle;
+    std::function<void(bool hasReported)> backFromTower;  // false when he left in mid-fight
 
     // Whether the menu that folds out of the main scene is fully open.
     std::function<bool()> isMainMenuOpen;

@@ -5,7 +5,6 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/KovRechargeManager.h"
 #include "Classes/player/items/KovPropManager.h"
-#include "engine/base/Notifications.h"
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
@@ -30,7 +29,5 @@ void addPlayerFeatures() {
     steps["KovPropManager"] = [] { KovPropManager::sharedInstance()->init(); };
     steps["KovCommandManager"] = [] { KovCommandManager::sharedInstance()->init(); };
     steps["KovRechargeManager"] = [] { KovRechargeManager::sharedInstance()->init(); };
-    // Until there is a card to show, it counts as seen.
-    features().soldierCard = [](int) { engine::notifications().post("MSG_TCard_OnSoldierCardFinish"); };
     features().buyStamina = [] { player().onLackOfStamina(); };
 }

@@ -109,9 +109,9 @@ TEST_F(RewardTest, SoldiersAreShownOneByOneBeforeTheList) {
     EXPECT_EQ(popup(), nullptr);
 }
 
-TEST_F(RewardTest, ACardThatNobodyShowsCountsAsSeen) {
+TEST_F(RewardTest, TheListFollowsTheRealCard) {
     features().rewards(bag().getRewardById(104), "With a card");
-    playScript("wait 1\nshot card.png");
+    playScript("until \"A new soldier!\"\ntap \"OK\"\nuntil \"With a card\"\nwait 1\nshot card.png");
     EXPECT_EQ(rows(), "100 2 ");
 }
 

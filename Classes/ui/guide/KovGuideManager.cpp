@@ -17,7 +17,8 @@
 using namespace engine;
 using namespace RuvEntity;
 
-constexpr int kFirstBattleStep = 133001001;
+constexpr int kFirstBattleStep = 133001001, kFirstBattleWon = 133001005;
+constexpr int kGroup = 1000;  // of steps
 constexpr const char* kCardClosed = "MSG_TCard_OnSoldierCardFinish";
 
 static bool contains(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
@@ -26,6 +27,9 @@ void KovGuideManager::init() {
     observe<CMD_CRT_STC_CURRENTGUIDES>(this, [this](const auto& message) { RecvGuideStep(message); });
     observe<CMD_CRT_STC_FINISHEDGUIDE>(this, [this](const auto& message) { RecvRemoveGuideStep(message); });
     observe<CMD_CRT_STC_SPECIALSOLDIER>(this, [this](const auto& message) { RecvGuideSoldier(message); });
+    observe(this, CRT_STC_SendInfoFinish, [this] {
+        if (awaitsCards_) reportFirstBattle();  // the report or its answer was lost with the line
+    });
 
     for (const TableRow& row : Table("Guide_StepConfig")) steps_.insert_or_assign(row.i("ID"), KovGuideStepData(row));
     for (const TableRow& row : Table("Guide_MenuConfig")) menus_[row.i("MenuId")] = row.numbers("GuideIdList");
@@ -49,15 +53,17 @@ bool KovGuideManager::CheckMenuCanActive(int menuId) const {
 void KovGuideManager::RecvGuideStep(const CMD_CRT_STC_CURRENTGUIDES& message) {
     const bool isInMainView =
         scenes().getCurrentViewIndex() == KovLayerIndex::mainView && !scenes().getCurrentPopupLayer();
+    const bool isInFirstBattle = bGuideSpecialBattle;
     for (const int id : message.guideids()) {
         logInfo("收到新手引导Id : %d", id);
-        const bool isKnown = CheckStepIdActive(id);
+        // After a reconnect the server may have missed a step, and would open it again.
+        if (isInFirstBattle && id / kGroup == kFirstBattleStep / kGroup) continue;
         if (message.isupdate()) {
             open(id, isInMainView);
-        } else if (!isKnown) {
+        } else if (!CheckStepIdActive(id)) {
             active_.push_back(id);  // the login has no buttons yet that could show it
         }
-        if (id != kFirstBattleStep || (isKnown && !message.isupdate())) continue;
+        if (id != kFirstBattleStep) continue;
         bGuideSpecialBattle = true;
         notifications().observe(this, kCardClosed, [this](Object*) { ShowSoldier(); });
     }
@@ -103,7 +109,6 @@ void KovGuideManager::RecvRemoveGuideStep(const CMD_CRT_STC_FINISHEDGUIDE& messa
 }
 
 void KovGuideManager::RemoveGuideStep(int id) {
-    constexpr int kGroup = 1000;
     const KovGuideStepData* step = GetStepDataFromId(id);
     const bool isAlone = !step || step->getnShareSizeType() == 1;
     for (std::vector<int>* list : {&active_, &delayed_}) {
@@ -137,13 +142,20 @@ KovGuideManager::Units KovGuideManager::initGuideBattleData() {
     return units;
 }
 
+void KovGuideManager::reportFirstBattle() {
+    awaitsCards_ = true;
+    RemoveProcessedStepId(kFirstBattleWon);
+    scenes().SetWaitNetLayer(true);
+}
+
 void KovGuideManager::RecvGuideSoldier(const CMD_CRT_STC_SPECIALSOLDIER& message) {
+    if (!soldiers_.empty()) return;  // the answer to a repeated report
     for (const int id : message.soldiers()) {
         const KovPropTemplate* item = KovPropManager::sharedInstance()->getPropTemplateById(id);
         if (item && item->getnType() == PropType::soldierCard) soldiers_.push_back(item->getnActionId());
     }
-    soldier_ = 0;
     if (soldiers_.empty()) return;
+    awaitsCards_ = false;
     scenes().SetWaitNetLayer(false);
     features().soldierCard(soldiers_.front());
 }
@@ -151,5 +163,6 @@ void KovGuideManager::RecvGuideSoldier(const CMD_CRT_STC_SPECIALSOLDIER& message
 void KovGuideManager::ShowSoldier() {
     if (++soldier_ < soldiers_.size()) return features().soldierCard(soldiers_[soldier_]);
     notifications().remove(this, kCardClosed);
+    bGuideSpecialBattle = false;
     features().mainScene();
 }

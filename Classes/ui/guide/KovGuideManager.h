@@ -34,6 +34,7 @@ public:
         std::vector<engine::Ref<KovUnitData>> selfLand, selfSky, rivals;
     };
     static Units initGuideBattleData();
+    void reportFirstBattle();  // and waits, also over a reconnect, for the soldiers that it brings
 
     KOV_PROPERTY(bool, bHasFirstToken)
     KOV_PROPERTY(bool, bGuideSpecialBattle)  // that battle is still to be fought
@@ -50,4 +51,5 @@ private:
     std::vector<int> active_, delayed_;
     std::vector<int> soldiers_;  // whose cards are shown one after the other
     size_t soldier_ = 0;
+    bool awaitsCards_ = false;
 };

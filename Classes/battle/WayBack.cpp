@@ -1,0 +1,39 @@
+#include "Classes/battle/WayBack.h"
+
+#include "Classes/framework/Features.h"
+#include "Classes/framework/data/KovJsonManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "engine/base/Notifications.h"
+
+static void backToView(KovLayerIndex view) {
+    scenes().popToView(view);
+    engine::notifications().post("MSG_SHOP_CheckTemporaryShop");
+}
+
+static void onLoadCMainSceneRes(BattleType type, bool hasReported) {
+    const Features& ways = features();
+    scenes().popScene();
+    if (type == BattleType::chapter) backToView(KovLayerIndex::battleField);
+    if (type == BattleType::dungeon) backToView(KovLayerIndex::dungeon);
+    if (type == BattleType::arena && ways.backFromArena) ways.backFromArena();
+    if (type == BattleType::tower && ways.backFromTower) ways.backFromTower(hasReported);
+    if (type == BattleType::mine && ways.backFromMine) ways.backFromMine();
+    if (type == BattleType::tech && ways.backFromTechBattle) ways.backFromTechBattle();
+}
+
+static void handOverFiles() {
+    scenes().setvOldResList(scenes().getvNewResList());
+    scenes().setvNewResList(KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::mainScene));
+}
+
+void leaveBattle(BattleType type, bool hasReported) {
+    handOverFiles();
+    scenes().StartLoading(
+        scenes().getCurrentScene(), [=] { onLoadCMainSceneRes(type, hasReported); }, scenes().getvNewResList(), true,
+        true);
+}
+
+void leaveToFightAgain() {
+    scenes().popScene();
+    backToView(KovLayerIndex::bfDetail);
+}

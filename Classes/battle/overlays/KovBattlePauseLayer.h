@@ -1,0 +1,19 @@
+#pragma once
+#include "Classes/framework/screens/KovBasePopupLayer.h"
+
+// Leave or go on. The director stands still for as long as it is open, however it closes; a button then posts
+// "MSG_BATTLE_PausePush" with its choice.
+class KovBattlePauseLayer : public KovBasePopupLayer {
+public:
+    enum Choice { kLeave, kContinue };
+
+    static KovBattlePauseLayer* create();
+    bool init();
+
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    using KovBasePopupLayer::init;
+    void onMenuBtnClick(Choice choice);
+};

@@ -1,0 +1,282 @@
+// Battles of every source from their start to the way back, and what the server is told of them.
+#include "Classes/player/KovCommandManager.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "engine/base/Notifications.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace engine;
+using namespace RuvEntity;
+
+namespace {
+
+constexpr int kAirStrike = 960201001, kDeadly = 1'000'000;
+
+class BattleFlowTest : public BattleTest {
+protected:
+    void start(BattleSourceType source, const Rival& soldier) {
+        const bool isPvp = source == BST_Area || source == BST_Tower || source == BST_Mining;
+        const Rival boy{kBoy, soldier.hp, soldier.attack};
+        isPvp ? startBattle(pvpStart(source, boy, {soldier}, {kAirStrike}))
+              : startBattle(pveStart(source, {{soldier}}));
+    }
+
+    void goBack() {
+        playScript(R"(tap "Public_V2_Btn_Huang_N.png")");
+        awaitScene(KovLayerIndex::mainScene);
+    }
+
+    // In long frames, which the battle doesn't mind.
+    void skip(int seconds) {
+        for (int i = 0; i < seconds * 4; ++i) director().step(0.25f);
+    }
+
+    static size_t armySize() { return battle().ownSide().all().size(); }
+};
+
+}  // namespace
+
+TEST_F(BattleFlowTest, EachSourceIsFoughtReportedAndLeftByItsOwnWay) {
+    const struct {
+        BattleSourceType source;
+        BattleType type;
+        bool listsOwn;
+        int rivalsListed, stars;
+        const char* wayBack;
+    } cases[] = {
+        {BST_Chapter, BattleType::chapter, true, 0, 3, "shop"}, {BST_DupRes, BattleType::dungeon, true, 0, 3, "shop"},
+        {BST_Random, BattleType::monster, false, 0, 0, ""},     {BST_Area, BattleType::arena, true, 2, 3, "arena"},
+        {BST_Tower, BattleType::tower, true, 2, 3, "tower"},    {BST_Mining, BattleType::mine, true, 2, 3, "mine"}};
+    getReady();
+    std::string way;
+    notifications().observe(owner, "MSG_SHOP_CheckTemporaryShop", [&](Object*) { way += "shop"; });
+    features().backFromArena = [&] { way += "arena"; };
+    features().backFromTower = [&](bool hasReported) { way += hasReported ? "tower" : "?"; };
+    features().backFromMine = [&] { way += "mine"; };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.source);
+        start(one.source, {});
+        EXPECT_EQ(battle().getnBattleType(), one.type);
+        awaitResult();
+        const Report report = reports().back();
+        EXPECT_EQ(report.battleguid(), "made up");
+        EXPECT_EQ(report.result(), Report::AttackerWin);
+        EXPECT_EQ(report.star(), one.stars);
+        EXPECT_EQ(report.attackers_size(), (one.listsOwn ? armySize() : 0) + one.rivalsListed);
+        EXPECT_EQ(report.defenders_size(), 0);
+        EXPECT_EQ(report.attackerskills_size(), 4);
+        EXPECT_EQ(report.defenderskills_size(), one.source == BST_Area || one.source == BST_Tower);
+        EXPECT_EQ(report.attackerenegy(), commander().getnCurEnergy());
+        goBack();
+        EXPECT_EQ(std::exchange(way, ""), one.wayBack);
+        EXPECT_EQ(views(), std::vector{KovLayerIndex::mainView});
+    }
+    EXPECT_EQ(reports().size(), std::size(cases));
+}
+
+TEST_F(BattleFlowTest, ThreeWavesOfARealFieldWithStoriesDropsAndABoss) {
+    constexpr int kLastOfIron = 1410206;
+    for (const Size screen : {Size{1136, 640}, Size{2048, 1536}}) {
+        const std::string size = std::to_string(static_cast<int>(screen.width));
+        enterCity(screen);
+        const auto known = features().currentField;
+        features().currentField = [known] {
+            std::optional<FieldFacts> field = known();
+            return field->stars = 0, field;
+        };
+        challenge(kLastOfIron);
+        until([] { return scenes().getCurrentPopupLayer(); }, 10);
+        playScript("wait 0.4 \n shot story" + size + ".png");
+        for (int wave = 0; wave < 3; ++wave) {
+            until([&] { return battle().getnBatchIndex() == wave; }, 100);
+            awaitFight();
+            playScript("until \"" + std::to_string(wave + 1) + "/3\" \n wait 2.5 \n shot wave" +
+                       std::to_string(wave + 1) + "_" + size + ".png");
+        }
+        EXPECT_TRUE(battle().getvAllRivalUnits().front()->isGiant());
+        awaitResult();
+        EXPECT_EQ(reports().back().result(), Report::AttackerWin);
+    }
+}
+
+TEST_F(BattleFlowTest, TheCommanderWalksInFirstAndEachWaveBringsEnergyAndAFullClock) {
+    startBattle(pveStart(BST_DupRes, {{{}}, {{kRifleman, kTough}}}));
+    const auto isOnCell = [](const KovBattleUnit* unit) {
+        return unit->position() == BattleGridManager::GetPointFromGrid(battle().getnBatchIndex(), unit->cell());
+    };
+    const auto& own = battle().getvAllSelfUnits();
+    until([&] { return isOnCell(&commander()); });
+    EXPECT_EQ(std::count_if(own.begin(), own.end(), isOnCell), 1);
+
+    until([] { return battle().getbIsBatchChanging(); }, 20);
+    run(0.95f);
+    const int energy = commander().getnCurEnergy();
+    EXPECT_EQ(battle().getnBatchIndex(), 0);
+    run(0.1f);
+    EXPECT_GE(commander().getnCurEnergy(), energy + commander().getnEnergyWaveCount());
+    awaitFight();
+    EXPECT_TRUE(shows("01:30"));
+    EXPECT_TRUE(std::all_of(own.begin(), own.end(), isOnCell));
+}
+
+TEST_F(BattleFlowTest, ALossHasNoStarsAndTheFallenNoHealth) {
+    prepare(5);
+    start(BST_Chapter, {kGunship, kTough, kDeadly});
+    awaitResult();
+    const Report report = reports().back();
+    EXPECT_EQ(report.result(), Report::AttackerLose);
+    EXPECT_FALSE(report.has_star());
+    for (const BattleElementStatus& unit : report.attackers()) EXPECT_EQ(unit.currenthp(), 0u);
+}
+
+TEST_F(BattleFlowTest, TimeRunsOutAsALossButInTheTowerAsAWinThatNobodySurvives) {
+    for (const BattleSourceType source : {BST_Mining, BST_Tower}) {
+        start(source, {kTank, kTough});
+        awaitFight();
+        skip(89);
+        until([] { return shows("00:00"); }, 20);
+        EXPECT_TRUE(battle().isFighting());
+        until([] { return !battle().isFighting(); }, 3);
+        playScript("wait 1 \n shot timeout" + std::to_string(source) + ".png");
+        touch("Battle_Pause_N.png");
+        EXPECT_FALSE(director().isPaused()) << "the battle is over";
+        awaitResult();
+        const Report report = reports().back();
+        const bool isTower = source == BST_Tower;
+        EXPECT_EQ(report.result(), isTower ? Report::AttackerWin : Report::AttackerLose);
+        EXPECT_EQ(report.attackerenegy() == 0, isTower);
+        for (const BattleElementStatus& unit : report.attackers()) EXPECT_EQ(unit.currenthp() == 0, isTower);
+        EXPECT_EQ(battle().ownSide().land.front()->getfPreTowerHp(), isTower ? 0 : 1);
+        goBack();
+    }
+}
+
+TEST_F(BattleFlowTest, AWaveThatIsBeatenInItsLastSecondIsNotLost) {
+    startBattle(pveStart(BST_Chapter, {{{kRifleman, kTough}}, {{}}}));
+    awaitFight();
+    skip(89);
+    until([] { return shows("00:00"); });
+    run(0.5f);
+    const int shell = 108021;
+    battle().getvAllRivalUnits().front()->AddSkillBuffer(shell, {0, 1000, 0, 1000 * kDeadly, 1, 0});
+    awaitResult();
+    run(3);
+    ASSERT_EQ(reports().size(), 1u);
+    EXPECT_EQ(reports().back().result(), Report::AttackerWin);
+}
+
+TEST_F(BattleFlowTest, TheTowerCarriesWoundsEnergyAndCoolDownsToItsNextFloor) {
+    getReady();
+    features().towerDifficulty = [] { return 1; };
+    startBattle(pvpStart(BST_Tower, {kBoy, kTough, 300}, {}));
+    awaitFight();
+    const KovScienceTempSkill& skill = *battle().ownSkills().front().skill;
+    until([&] { return commander().getnCurEnergy() >= skill.getnConEnergy() + 5; }, 30);
+    const Rect icon = boxOf(skill.getsIconId() + ".png");
+    tap(icon.x + icon.width / 2, icon.y + icon.height / 2);
+    battle().getvAllRivalUnits().front()->AddSkillBuffer(108021, {0, 1000, 0, 1000 * kDeadly, 1, 0});
+    awaitResult();
+    const Report first = reports().back();
+    ASSERT_GT(first.attackerskills(0).cd(), 0u);
+    goBack();
+
+    start(BST_Chapter, {});  // any fight between two floors leaves all that alone
+    awaitResult();
+    for (int i = 0; i < reports().back().attackers_size(); ++i)
+        EXPECT_EQ(reports().back().attackers(i).currenthp(), battle().ownSide().all()[i]->getnMaxHp());
+    goBack();
+
+    auto next = pvpStart(BST_Tower, {kBoy, 700, 0, {}, 1000}, {}, {kAirStrike});
+    next.mutable_battleinfo()->set_skillenegy(17);
+    startBattle(next);
+    int wounded = 0;
+    for (const KovBattleUnit* unit : battle().getvAllSelfUnits()) {
+        for (const BattleElementStatus& status : first.attackers()) {
+            if (status.guid() != unit->record().getsInstanceID()) continue;
+            EXPECT_NEAR(unit->values().nHp, status.currenthp(), 1);
+        }
+        wounded += unit->health() < 1;
+    }
+    EXPECT_GT(wounded, 0);
+    const auto& rival = static_cast<KovCommanderUnit&>(*battle().getvAllRivalUnits().front());
+    EXPECT_EQ(rival.values().nHp, 700);
+    awaitFight();
+    EXPECT_EQ(rival.getnCurEnergy(), 17);
+    EXPECT_EQ(commander().getnCurEnergy(), first.attackerenegy());
+    playScript("wait 0.2 \n until \"" + std::to_string(first.attackerskills(0).cd()) +
+               "\" 0.2 \n shot second_floor.png");
+}
+
+TEST_F(BattleFlowTest, OnlyTheNormalTowerGivesABonusBeforeTheReport) {
+    uint32_t energies[2];
+    getReady();
+    for (const int difficulty : {0, 1}) {
+        features().towerDifficulty = [=] { return difficulty; };
+        KovProtagonistManager::sharedInstance()->GetCommander()->setnTowerEnergy(0);
+        battle().setRandomSource([] { return 50; });
+        start(BST_Tower, {});
+        awaitResult();
+        energies[difficulty] = reports().back().attackerenegy();
+        goBack();
+    }
+    EXPECT_EQ(energies[0],
+              energies[1] + KovProtagonistManager::sharedInstance()->GetCommander()->getnEnergyWaveCount());
+}
+
+TEST_F(BattleFlowTest, StartsThatCannotBeFought) {
+    getReady();
+    session().push(pveStart(BST_Chapter, {}));
+    session().push(pveStart(BST_Area, {{{kRifleman, 1, 0, {105002}}}}));
+    run(3);
+    EXPECT_EQ(scenes().getCurrentSceneIndex(), KovLayerIndex::mainScene);
+
+    Wave crowd(12, {kRifleman, kTough});
+    crowd.push_back({999});
+    expectWarning("no unit 999");
+    session().push(pveStart(BST_Chapter, {crowd}));
+    expectWarning("can't start during another");
+    startBattle(pvpStart(BST_Area, {kBoy}, {}));
+    expectWarning("can't start during another");
+    push(pveStart(BST_Random, {{{}}}));
+    awaitFight();
+    EXPECT_EQ(battle().getnBattleType(), BattleType::chapter);
+    EXPECT_EQ(battle().getvAllRivalUnits().size(), 9u);
+    EXPECT_TRUE(battle().drops().empty());
+}
+
+TEST_F(BattleFlowTest, AReconnectChangesNothingInTheFight) {
+    std::string told[2];
+    for (const bool isCut : {false, true}) {
+        enterCity();
+        battle().setRandomSource([n = 0u]() mutable { return n += 37; });
+        start(BST_Area, {kTank, 4000, 150});
+        awaitFight();
+        if (isCut) {
+            player().formation.soldiers.clear();
+            player().soldiers.front().level = 1;
+            reconnect();
+        }
+        awaitResult();
+        told[isCut] = reports().back().SerializeAsString();
+    }
+    EXPECT_EQ(told[0], told[1]);
+}
+
+TEST_F(BattleFlowTest, ALineCutAroundTheReportSendsItOnceAndLeavesAScreenThatWorks) {
+    start(BST_Chapter, {});
+    cutNext(BATTLE_CTS_END);
+    awaitResult();
+    run(12);
+    EXPECT_EQ(reports().size(), 1u);
+    goBack();
+
+    start(BST_Chapter, {});
+    until([] { return battle().getnBattleProgress() == BattleProgressType::ended; }, 30);
+    run(1.9f);
+    answerNext(LG_CTG_LOGIN, [](server::Session& session) { session.connection.close(); });
+    session().connection.close();
+    awaitResult();
+    run(12);
+    reconnect();
+    EXPECT_EQ(reports().size(), 2u);
+    goBack();
+}
