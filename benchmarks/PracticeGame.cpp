@@ -1,10 +1,14 @@
 #include "benchmarks/PracticeGame.h"
 
 #include <GLES2/gl2.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <filesystem>
 #include <stdexcept>
 #include <thread>
@@ -17,12 +21,13 @@
 #include "desktop/ScriptPlayer.h"
 #include "engine/app/Director.h"
 #include "engine/app/PendingWork.h"
+#include "engine/audio/Audio.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "engine/files/Files.h"
 #include "server/Veteran.h"
 #include "server/machinery/Limits.h"
-#include "server/machinery/Players.h"
-#include "server/machinery/Process.h"
 
 using namespace engine;
 using Time = std::chrono::steady_clock;
@@ -78,10 +83,10 @@ private:
     float waited_ = 0, rested_ = 0;
 };
 
-void storeVeteran() {
-    server::Players players;
-    server::makeVeteran(players.ofAccount(kAccount));
-    players.save();
+double threadSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
 }
 
 }  // namespace
@@ -91,7 +96,6 @@ PracticeGame::Folder::Folder() : path(std::filesystem::temp_directory_path() / "
 }
 
 PracticeGame::Folder::~Folder() {
-    server::endPracticeServer();  // or its last save would come after this
     std::error_code ignored;
     std::filesystem::remove_all(path, ignored);
 }
@@ -100,11 +104,12 @@ PracticeGame::PracticeGame(Drawing drawing, int width, int height) : drawing_(dr
     files().setSearchPaths({RESOURCES});
     files().setWritablePath(folder_.path);
     setLogSink([](LogLevel, const std::string&) {});
-    storeVeteran();
-    std::string error;
-    const int port = server::startPracticeServer(error);
-    if (!port) throw std::runtime_error(error);
+    server_ = new server::PracticeServer;
+    if (!server_->failure().empty()) throw std::runtime_error(server_->failure());
+    server::makeVeteran(player());
+    const int port = server_->port();
 
+    std::string error;
     const bool isShown = drawing == Drawing::inWindow;
     surface_ = isShown ? openWindow("benchmark", width, height, {}, error) : openOffscreen(width, height, {}, error);
     if (!surface_) throw std::runtime_error(error);
@@ -114,6 +119,8 @@ PracticeGame::PracticeGame(Drawing drawing, int width, int height) : drawing_(dr
     setPlatform(platform_.get());
     U8SDKInterface::setInstance(&channel_);
     if (drawing != Drawing::off) renderer_ = std::make_unique<Renderer>(width, height, !isShown);
+    if (drawing == Drawing::intoMemory) setenv("SDL_AUDIODRIVER", "dummy", 1);  // mixed, but not heard
+    if (drawing != Drawing::off) audio().openDevice();
     director().setRenderer(renderer_.get());
     director().setFrameSize({static_cast<float>(width), static_cast<float>(height)});
     gameApplication().setFirstScene(startGame);
@@ -147,6 +154,7 @@ FrameTimes PracticeGame::measure(const std::function<bool(float seconds)>& isOve
         times.allocating += allocations > 0;
         times.longest = std::max(times.longest, took);
         times.mean += (took - times.mean) / (times.frames + 1);
+        server_->step();
         std::this_thread::sleep_until(start + std::chrono::duration<float>(kFrame));
         seconds = static_cast<float>(millisecondsSince(start) / 1000);
     }
@@ -160,12 +168,61 @@ void PracticeGame::hurry(const std::string& script) {
     for (Walk isOver(script, Until::rest); !isOver(kHurriedFrame);) {
         PendingWork::wait(kPatience);
         frame(kHurriedFrame);
-        std::this_thread::sleep_for(server::kStepPause);  // the server goes by the clock
+        server_->step();
+        std::this_thread::sleep_for(server::kStepPause);  // for the thread that hears it
     }
 }
 
-void PracticeGame::hurryIntoCity() {
-    hurry(R"(until "Home beach"
-             tap "Login_GO_N.png"
-             until "Lv." 20)");
+void PracticeGame::hurryIntoCity() { hurry(std::string(kLogIn) + "\n until \"Lv.\" 20"); }
+
+double PracticeGame::race(const std::function<bool()>& isOver) {
+    constexpr int kStretch = 60;         // frames; to read this clock costs as much as one of them
+    wallClock().set(wallClock().now());  // so that the server's heartbeat keeps up
+    double spent = 0;
+    int frames = 0;
+    while (!isOver()) {
+        const double start = threadSeconds();
+        for (const int end = frames + kStretch; frames < end && !isOver(); ++frames) frame(kFrame);
+        spent += threadSeconds() - start;
+        server_->step();
+    }
+    return frames * static_cast<double>(kFrame) / spent;
+}
+
+void PracticeGame::playByHand() {
+    surface_->setVerticalSync(true);
+    scheduler().everyFrame(server_, "step", [this](float) { server_->step(); });
+    playGame(surface_.get(), false, nullptr);
+}
+
+server::Player& PracticeGame::player() { return server_->players.ofAccount(kAccount); }
+
+server::Session& PracticeGame::session() {
+    for (server::Session& session : server_->sessions) {
+        if (session.player) return session;
+    }
+    throw std::runtime_error("nobody has logged in");
+}
+
+std::optional<double> runApart(const std::function<double()>& work) {
+    int ends[2];
+    if (pipe(ends) != 0) return std::perror("pipe"), std::nullopt;
+    double result = 0;
+    std::fflush(stdout);
+    const pid_t child = fork();
+    if (child == 0) {
+        try {
+            result = work();
+            std::fflush(stdout);
+            _exit(write(ends[1], &result, sizeof result) == sizeof result ? EXIT_SUCCESS : EXIT_FAILURE);
+        } catch (const std::runtime_error& error) {
+            std::fprintf(stderr, "%s\n", error.what());
+            _exit(EXIT_FAILURE);
+        }
+    }
+    close(ends[1]);
+    const bool isTold = read(ends[0], &result, sizeof result) == sizeof result;
+    close(ends[0]);
+    waitpid(child, nullptr, 0);
+    return isTold ? std::optional(result) : std::nullopt;
 }

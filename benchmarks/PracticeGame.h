@@ -1,16 +1,21 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "desktop/DesktopChannel.h"
 #include "desktop/DesktopPlatform.h"
+#include "desktop/Loop.h"
 #include "engine/draw/Renderer.h"
+#include "server/machinery/PracticeServer.h"
 
 enum class Drawing { off, intoMemory, inWindow };
 
 // How far a script is played: to its last command, or on until nothing has blocked touches for half a second.
 enum class Until { itsEnd, rest };
+
+constexpr const char* kLogIn = "until \"Home beach\" \n tap \"Login_GO_N.png\"";  // a script
 
 // How long the frames of a stretch took, in milliseconds. A drawn one counts until its pixels are there.
 struct FrameTimes {
@@ -20,7 +25,8 @@ struct FrameTimes {
 };
 
 // The real game from its first frame on, against a practice server in a temporary folder whose player is the veteran.
-// One to a process, made before any thread. Whatever goes wrong throws a std::runtime_error that says what.
+// The server works between the frames, and isn't timed. One to a process. Whatever goes wrong throws a
+// std::runtime_error that says what.
 class PracticeGame {
 public:
     explicit PracticeGame(Drawing drawing, int width = 1136, int height = 640);
@@ -34,6 +40,14 @@ public:
     void hurry(const std::string& script);
     void hurryIntoCity();
 
+    // Frames of 1/60 s without a pause; answers the seconds of play to a second of the processor's time.
+    double race(const std::function<bool()>& isOver);
+
+    void playByHand();  // until the window is closed
+
+    server::Player& player();    // as the server has her
+    server::Session& session();  // once she has logged in
+
 private:
     struct Folder {
         Folder();
@@ -44,9 +58,14 @@ private:
     void frame(float seconds);
 
     Folder folder_;
+    engine::Ref<server::PracticeServer> server_;
     std::unique_ptr<Surface> surface_;
     std::unique_ptr<DesktopPlatform> platform_;
-    DesktopChannel channel_{[] {}};
+    DesktopChannel channel_{leaveGame};
     std::unique_ptr<engine::Renderer> renderer_;
     Drawing drawing_;
 };
+
+// Runs `work` in a process of its own, where it finds no picture, letter or table that another has paid for. Answers
+// nothing when it has failed, and says why. Only before any thread is made.
+std::optional<double> runApart(const std::function<double()>& work);

@@ -22,7 +22,7 @@ static void print(const char* title, const FrameTimes& times) {
 static void walk(PracticeGame& game) {
     bool hasData = false, isOpen = false;
     const Ref<Node> watcher(Node::create());
-    print("to the start button", game.measure("until \"Home beach\" \n tap \"Login_GO_N.png\"", Until::itsEnd));
+    print("to the start button", game.measure(kLogIn, Until::itsEnd));
     observe(watcher, RuvEntity::CRT_STC_SendInfoFinish, [&] { hasData = true; });
     print("to the player's data", game.measure([&](float) { return hasData; }));
     notifications().observe(watcher, "MSG_NewerGuide_PlaySound", [&](Object*) { isOpen = true; });

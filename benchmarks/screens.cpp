@@ -1,20 +1,18 @@
 // The longest frame of each screen, from the tap until it rests, in milliseconds: with drawing off, where the goal is
 // 16, and drawn, where it is 50. The last line is the worst with drawing off. A new screen gets a row in the table.
-#include <sys/wait.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <optional>
-#include <stdexcept>
 
+#include "Classes/framework/Features.h"
+#include "benchmarks/Battles.h"
 #include "benchmarks/PracticeGame.h"
 
 namespace {
 
-enum class From { city, launch };
+enum class From { city, launch, card, challenge };  // of the first field, which is won within seconds
 
 struct Row {
     const char* name;
@@ -24,6 +22,8 @@ struct Row {
 };
 
 constexpr const char *kAtLogin = "until \"Home beach\"", *kInProfile = "tap \"Head_girl.png\"";
+constexpr const char *kInBattle = "until \"1/1\"", *kAtResult = "until \"Stats\" 30";
+constexpr int kFirstField = 1410001, kMedic = 102004;
 
 const Row kScreens[] = {
     {"login", nullptr, kAtLogin, From::launch},
@@ -41,35 +41,25 @@ const Row kScreens[] = {
     {"profile", "", "tap \"Head_girl.png\" \n until \"Experience\""},
     {"portraits", kInProfile, "tap \"Portrait\" \n until \"Commander\""},
     {"settings", kInProfile, "tap \"Settings\" \n until \"Music\""},
+    {"soldier card", nullptr, "until \"Medic\"", From::card},
+    {"battle and walk-in", nullptr, "until \"1/1\" \n wait 4", From::challenge},
+    {"pause", kInBattle, "tap \"Battle_Pause_N.png\" \n until \"Paused\"", From::challenge},
+    {"result", kInBattle, "until \"Stats\" 30", From::challenge},
+    {"statistics", kAtResult, "tap \"Stats\" \n until \"Our army\"", From::challenge},
+    {"back to the city", kAtResult, "tap \"OK\" \n until \"Lv.\" \n gone \"Stats\"", From::challenge},
 };
 
 double longestFrame(const Row& row, Drawing drawing) {
     PracticeGame game(drawing);
-    if (row.from == From::city) game.hurryIntoCity();
+    if (row.from != From::launch) game.hurryIntoCity();
+    if (row.from == From::challenge) challenge(kFirstField);
+    if (row.from == From::card) features().soldierCard(kMedic);
     if (row.way) game.hurry(row.way);
     return game.measure(row.open, Until::rest).longest;
 }
 
-// In a process of its own, so that no screen finds pictures, letters or tables that another has paid for.
 std::optional<double> measureApart(const Row& row, Drawing drawing) {
-    int ends[2];
-    if (pipe(ends) != 0) return std::perror("pipe"), std::nullopt;
-    double longest = 0;
-    const pid_t child = fork();
-    if (child == 0) {
-        try {
-            longest = longestFrame(row, drawing);
-            _exit(write(ends[1], &longest, sizeof longest) == sizeof longest ? EXIT_SUCCESS : EXIT_FAILURE);
-        } catch (const std::runtime_error& error) {
-            std::fprintf(stderr, "%s: %s\n", row.name, error.what());
-            _exit(EXIT_FAILURE);
-        }
-    }
-    close(ends[1]);
-    const bool isTold = read(ends[0], &longest, sizeof longest) == sizeof longest;
-    close(ends[0]);
-    waitpid(child, nullptr, 0);
-    return isTold ? std::optional(longest) : std::nullopt;
+    return runApart([&] { return longestFrame(row, drawing); });
 }
 
 }  // namespace
