@@ -80,10 +80,11 @@ void KovBattleManager::loadTechUnits() {
 // --- starts ---
 
 bool KovBattleManager::mayStart() const {
-    const bool isBusy =
-        (isLoading_ && scenes().IsBlockState()) || scenes().getCurrentSceneIndex() == KovLayerIndex::battleScene;
-    if (isBusy) logWarning("a battle can't start during another");
-    return !isBusy;
+    const KovLayerIndex scene = scenes().getCurrentSceneIndex();
+    const bool isBusy = (isLoading_ && scenes().IsBlockState()) || scene == KovLayerIndex::battleScene;
+    if (!isBusy && scene == KovLayerIndex::mainScene) return true;
+    logWarning("a battle can't start %s", isBusy ? "during another" : "without a city to come back to");
+    return false;
 }
 
 void KovBattleManager::forgetStart() {
@@ -184,6 +185,14 @@ void KovBattleManager::NativeStartTechBattle() {
 
 // --- preparing ---
 
+// The city stays below a battle; the first battle has none.
+static void onLoadCBSceneRes() { scenes().pushScene(features().battleScene()); }
+
+static void onLoadCBSceneResGuide() {
+    scenes().SetWaitNetLayer(false);
+    scenes().switchScene(features().battleScene());
+}
+
 void KovBattleManager::ReinitBattleData(BattleType type) {
     nBattleType = type;
     field_ = hasField(type) && features().currentField ? features().currentField() : std::nullopt;
@@ -211,8 +220,11 @@ void KovBattleManager::ReinitBattleData(BattleType type) {
     scenes().setvOldResList(scenes().getvNewResList());
     scenes().setvNewResList(files_.files());
     const bool showsProgress = scenes().getCurrentSceneIndex() != KovLayerIndex::login;
-    scenes().StartLoading(
-        this, [this] { onLoadCBSceneRes(); }, scenes().getvNewResList(), true, showsProgress);
+    const auto loaded = [this] {
+        isLoading_ = false;
+        nBattleType == BattleType::first ? onLoadCBSceneResGuide() : onLoadCBSceneRes();
+    };
+    scenes().StartLoading(this, loaded, scenes().getvNewResList(), true, showsProgress);
 }
 
 void KovBattleManager::takeSides() {
@@ -282,21 +294,13 @@ BattleFiles KovBattleManager::filesOfBattle() const {
     return files;
 }
 
-// The city stays below a battle; the first battle has none.
-void KovBattleManager::onLoadCBSceneRes() {
-    isLoading_ = false;
-    if (nBattleType != BattleType::first) return scenes().pushScene(features().battleScene());
-    scenes().SetWaitNetLayer(false);
-    scenes().switchScene(features().battleScene());
-}
-
 // --- the end ---
 
 // A report goes out once. One that finds the line broken waits until the game is back on its server.
 void KovBattleManager::sendReport(const CMD_BATTLE_CTS_BATTLEEND& report) {
     if (nBattleType == BattleType::tower) bTowerFieldUpdate = false;
     const auto send = [this, report] {
-        const auto onBattleEndRespone = [] { logInfo("the server has taken the battle's report"); };
+        const auto onBattleEndRespone = [] { logInfo("接受到服务器战斗结果返回..."); };
         return request(this, report).answer(BATTLE_STC_ENDRESPONSE, onBattleEndRespone).send();
     };
     if (!scenes().getbIsReConnecting() && send()) return;

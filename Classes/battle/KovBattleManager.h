@@ -51,7 +51,7 @@ public:
     const std::vector<RCTempSSkill>& ownSkills() const { return ownSkills_; }  // by slot
     Side rivalSide() const;                                                    // of the present wave
     Side lastRivalSide() const { return waves_.empty() ? Side{} : waves_.back(); }
-    const Records& getvPvpRivalUnits() const { return vPvpRivalUnits; }        // the commander first
+    const Records& getvPvpRivalUnits() const { return vPvpRivalUnits; }  // the commander first
     int getnBatchCount() const { return static_cast<int>(waves_.size()); }
     int getnAllRivalCount() const { return nAllRivalCount; }
     int getnAllDropCoin() const { return nAllDropCoin; }
@@ -100,7 +100,6 @@ private:
     Records takeFormation();  // and its skills
     void takeScriptedSkills(const Records& own);
     BattleFiles filesOfBattle() const;
-    void onLoadCBSceneRes();
 
     void walkIn();
     void startWhenInPlace();

@@ -7,7 +7,6 @@
 #include "Classes/framework/device/KovSoundManager.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "engine/base/Notifications.h"
-#include "engine/base/Scheduler.h"
 
 using namespace engine;
 using Progress = BattleProgressType;
@@ -41,7 +40,6 @@ void KovBattleManager::StartBattle() {
     vAllRUId_Tech.clear();
     for (const KovBattleUnit* const unit : getvAllSelfUnits()) vAllSUId_Tech.push_back(unit->getnDBId());
     for (const KovBattleUnit* const unit : getvAllRivalUnits()) vAllRUId_Tech.push_back(unit->getnDBId());
-    scheduler().everyFrame(this, "battle", [this](float seconds) { clock_.advance(seconds); });
 }
 
 void KovBattleManager::BattleTickFrame(float seconds) {
@@ -109,6 +107,7 @@ void KovBattleManager::onNextBatchEvent() {
     bIsBatchChanging = false;
     ++nBatchIndex;
     nBattleProgress = Progress::nextWave;
+    clock_.cancel(this, BattleTimer::rivalsNotice);  // a first wave of nobody is over before that
     skills_.ClearAllActions();
 }
 

@@ -1,6 +1,11 @@
 // Battles of every source from their start to the way back, and what the server is told of them.
+#include <climits>
+#include <set>
+
+#include "Classes/framework/text/Text.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "Classes/ui/boxes/KovErrorBox.h"
 #include "engine/base/Notifications.h"
 #include "tests/battle/BattleTest.h"
 
@@ -9,7 +14,7 @@ using namespace RuvEntity;
 
 namespace {
 
-constexpr int kAirStrike = 960201001, kDeadly = 1'000'000;
+constexpr int kAirStrike = 960201001, kFirstField = 1410001, kDeadly = 1'000'000;
 
 class BattleFlowTest : public BattleTest {
 protected:
@@ -241,6 +246,95 @@ TEST_F(BattleFlowTest, StartsThatCannotBeFought) {
     EXPECT_EQ(battle().getnBattleType(), BattleType::chapter);
     EXPECT_EQ(battle().getvAllRivalUnits().size(), 9u);
     EXPECT_TRUE(battle().drops().empty());
+}
+
+TEST_F(BattleFlowTest, OnlyTheCityStartsABattleAlsoWhileItsDoorsOpen) {
+    start(BST_Random, {});
+    awaitResult();
+    playScript(R"(tap "Public_V2_Btn_Huang_N.png")");
+    expectWarning("can't start during another");
+    push(pveStart(BST_Chapter, {{{}}}));
+    until([] { return scenes().getCurrentSceneIndex() == KovLayerIndex::mainScene; });
+    start(BST_Mining, {});
+    awaitResult();
+    goBack();
+
+    scenes().switchScene(make<KovBaseScene>(KovLayerIndex::commanderScene));
+    expectWarning("without a city");
+    push(pveStart(BST_Chapter, {{{}}}));
+    EXPECT_FALSE(scenes().IsBlockState());
+}
+
+TEST_F(BattleFlowTest, WavesOfNobodyAndUnheardOfFiguresAreFoughtToAnEnd) {
+    getReady();
+    battle().setbIsAddSpeed(true);
+    startBattle(pveStart(BST_Chapter, {{}, {{kDrone}, {}}, {}}, -1));
+    until([] { return battle().getnBatchIndex() == 1; });
+    awaitFight();
+    for (const KovBattleUnit* unit : battle().getvAllSelfUnits())
+        EXPECT_EQ(unit->position(), BattleGridManager::GetPointFromGrid(1, unit->cell()));
+    awaitResult();
+    goBack();
+
+    expectWarning("no unit 999");
+    auto wild = pvpStart(BST_Tower, {999}, {{kTank, 0}, {kTank, INT_MAX, INT_MAX}, {kDrone, -1, -1, {}, -1}});
+    wild.mutable_battleinfo()->set_skillenegy(UINT32_MAX);
+    startBattle(wild);
+    awaitResult();
+    EXPECT_EQ(reports().back().attackers_size(), armySize() + 4);
+}
+
+TEST_F(BattleFlowTest, TheBoxOfALostLineStopsTheFightAndIsNotCoveredByATalk) {
+    for (const bool isInTalk : {true, false}) {
+        prepare(5);
+        challenge(kFirstField);
+        until([] { return scenes().getCurrentPopupLayer(); }, 10);
+        if (!isInTalk) awaitFight();
+        scenes().endWithMessage("The line is lost.");
+        skip(isInTalk ? 1 : 100);
+        playScript("shot lost_line" + std::to_string(isInTalk) + ".png \n tap \"" + text("CONFIRM") + "\"");
+        awaitScene(KovLayerIndex::login);
+    }
+}
+
+TEST_F(BattleFlowTest, TheCityComesBackAsItWasLeft) {
+    RoadTest::enterCity();
+    KovErrorBox::inform("Left open.");
+    run(1);
+    const auto words = [] {
+        std::multiset<std::string> all;
+        for (const StageItem& item : readStage()) {
+            if (!item.text.empty()) all.insert(item.text);
+        }
+        return all;
+    };
+    const auto before = words();
+    for (const BattleSourceType source : {BST_Area, BST_Chapter}) {
+        start(source, {});
+        EXPECT_FALSE(shows("Left open."));
+        awaitResult();
+        goBack();
+        playScript("shot city_after" + std::to_string(source) + ".png");
+        EXPECT_EQ(words(), before);
+    }
+}
+
+TEST_F(BattleFlowTest, AReturnToLoginEndsALoadingInEitherDirection) {
+    for (const bool isOnWayBack : {false, true}) {
+        enterCity();
+        if (isOnWayBack) {
+            start(BST_Random, {});
+            awaitResult();
+            playScript(R"(tap "Public_V2_Btn_Huang_N.png")");
+        } else {
+            push(pveStart(BST_Chapter, {{{}}}));
+        }
+        ASSERT_TRUE(scenes().IsBlockState());
+        scenes().backToLoginScene();
+        run(3);
+        EXPECT_EQ(scenes().getCurrentSceneIndex(), KovLayerIndex::login);
+        EXPECT_FALSE(scenes().IsBlockState());
+    }
 }
 
 TEST_F(BattleFlowTest, AReconnectChangesNothingInTheFight) {

@@ -37,6 +37,8 @@ constexpr struct {
 
 }  // namespace
 
+bool isKnown(BuffType type) { return type >= BuffType::bullet && type <= BuffType::shellProof; }
+
 BuffType plainType(BuffType type) {
     for (const auto& choosy : kChoosy) {
         if (choosy.type == type) return choosy.plain;

@@ -40,6 +40,7 @@ enum class BuffType {
 
 inline BuffType typeOf(const KovSkillBaseBuff& buff) { return static_cast<BuffType>(buff.getnBufferType()); }
 
+bool isKnown(BuffType type);                // the others are only shown, and never end
 BuffType plainType(BuffType type);          // without its wish for an armour type
 bool spares(BuffType type, int armorType);  // it is meant for the other one
 bool isRepeated(BuffType type);             // acts so many times; the others last so long

@@ -42,7 +42,8 @@ Hit weaponHit(Weapon weapon, const Strike& strike, const UnitValues& target, int
 Hit energyHit(const Strike& strike, const UnitValues& target, const BattleRandom& random) {
     if (isDodged(strike, target, random)) return {};
     const float base = powerOf(strike, target.nAttack) * shareThroughArmor(target.nArmor);
-    return {pierce(base, NumberKind::energyHurt, strike.attacker, random).damage, NumberKind::energyHurt, false};
+    const int damage = pierce(base, NumberKind::energyHurt, strike.attacker, random).damage;
+    return {std::max(damage, 0), NumberKind::energyHurt, false};
 }
 
 int healthLostTo(int damage, UnitValues& target) {
@@ -57,5 +58,5 @@ bool knocksBack(int loss, int maxHp, float percentNeeded) {
 }
 
 int healingOf(float share, int flat, int maxHp) {
-    return whole(static_cast<float>(maxHp) * share + static_cast<float>(flat));
+    return std::max(whole(static_cast<float>(maxHp) * share + static_cast<float>(flat)), 0);
 }

@@ -21,7 +21,7 @@
 
 using namespace engine;
 
-constexpr int kCloseUpZ = 5, kPopupZ = 11, kPanelZ = 12;  // on the device layer, below and above the HUD
+constexpr int kCloseUpZ = 5, kPopupZ = 11, kErrorBoxZ = 13;  // on the device layer, below and above the HUD
 constexpr int kBattleMusic = 136000006;
 constexpr int kFirstLine = 13800001, kLastLine = 13800011;  // of the first battle
 
@@ -114,10 +114,23 @@ void KovBattleScene::unloadStorySound() {
 
 // --- talks and the pause ---
 
-void KovBattleScene::openOverHud(KovBasePopupLayer* popup) {
+static void raiseTo(KovBasePopupLayer& popup, int z) {
+    popup.setZ(z);
+    if (popup.getpUILayer()) popup.getpUILayer()->setZ(z + 1);
+}
+
+static void openOverHud(KovBasePopupLayer* popup) {
     scenes().pushPopupLayer(popup);
-    popup->setZ(kPopupZ);
-    if (popup->getpUILayer()) popup->getpUILayer()->setZ(kPanelZ);
+    raiseTo(*popup, kPopupZ);
+}
+
+// It opens below the HUD and the talks, and a fight that went on would bring more to cover it. Behind the blocker
+// nobody could answer it.
+bool KovBattleScene::giveWayToErrorBox() {
+    if (scenes().getCurrentPopupLayerIndex() != KovLayerIndex::errorBox) return false;
+    KovBasePopupLayer& box = *scenes().getCurrentPopupLayer();
+    if (box.z() != kErrorBoxZ) raiseTo(box, kErrorBoxZ);
+    return !(blocker_ && blocker_->isOnStage());
 }
 
 void KovBattleScene::showStory(const KovStoryData& line, int index) {

@@ -26,7 +26,7 @@ private:
     void unloadStorySound();
     void LoadBattleUnits(bool withOwn);
     void addSide(const KovBattleManager::Side& side, bool isOwn);
-    void openOverHud(KovBasePopupLayer* popup);
+    bool giveWayToErrorBox();  // answers whether there is one to wait for
     void onMenuPause();
     void onRecvPauseOpt(int choice);
     void ExitBattle() override;
@@ -54,6 +54,7 @@ private:
     void followScript();
     void onUnitDeadEvent() override;
     void OnNextBatchEvent();
+    void onGoNextBatch();
     void onGuideEnter() override;
     void onGuideExit() override;
     void onFSRemoveLayer();

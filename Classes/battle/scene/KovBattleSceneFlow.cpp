@@ -4,6 +4,7 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/Place.h"
 #include "engine/actions/Action.h"
+#include "engine/base/Scheduler.h"
 
 using namespace engine;
 
@@ -28,6 +29,10 @@ const std::vector<ScriptStep> kTechSteps{{15, 1}, {33, 3}, {55, 5}};
 
 void KovBattleScene::StartBattle() {
     battle().StartBattle();
+    // In the manager's name: the scene's own timers stop when the field is held.
+    scheduler().everyFrame(&battle(), "battle", [this](float seconds) {
+        if (!giveWayToErrorBox()) battle().clock().advance(seconds);
+    });
     UpdateBattleFrameTick();
     const auto onBattleSkillFrame = [](float seconds) { battle().skills().FrameUpdate(seconds); };
     battle().clock().every(this, BattleTimer::skills, kSkillFrame, onBattleSkillFrame);
@@ -109,6 +114,10 @@ void KovBattleScene::onUnitDeadEvent() {
 
 void KovBattleScene::OnNextBatchEvent() {
     battle().onNextBatchEvent();
+    onGoNextBatch();
+}
+
+void KovBattleScene::onGoNextBatch() {
     effects_->removeBulletsAndBombs();
     battle().onNextBatchResume();
     LoadBattleUnits(false);

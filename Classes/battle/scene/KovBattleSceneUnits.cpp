@@ -11,8 +11,8 @@ using namespace engine;
 
 namespace {
 
-// Who stands further in front.
-bool ComparePosArg2(KovUnitData* a, KovUnitData* b) {
+// Who stands further in front, on either side.
+bool ComparePosArg2_Rival(KovUnitData* a, KovUnitData* b) {
     const auto strength = [](const KovUnitData* unit) {
         return std::pair(unit->getnFight(), whole(unit->getfPreTowerHp() * static_cast<float>(unit->getnMaxHp())));
     };
@@ -51,7 +51,7 @@ void KovBattleScene::addSide(const KovBattleManager::Side& side, bool isOwn) {
     std::vector<KovUnitAxis> lots;
     for (const bool isSky : {false, true}) {
         KovBattleManager::Records records = isSky ? side.sky : side.land;
-        std::stable_sort(records.begin(), records.end(), ComparePosArg2);
+        std::stable_sort(records.begin(), records.end(), ComparePosArg2_Rival);
         const std::vector<int> cells = cellsFor(records.size(), isSky);
         for (size_t i = 0; i < cells.size(); ++i) {
             KovBattleUnit* const unit = createUnit(*records[i], isOwn);

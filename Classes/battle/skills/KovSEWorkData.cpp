@@ -8,7 +8,10 @@
 void KovSEWorkData::Update(float seconds) {
     fFrameIndex += seconds;
     bIsFinished = hasPassed(fFrameIndex, fActiveTime);
-    if (bIsFinished) land();
+    if (!bIsFinished) return;
+    const KovBattleUnit* const caster = battle().GetUnitFromDBId(str_Attr.nDBId);
+    if (caster && aimsAtCaster(*pBaseSkill)) pTargetGrid = &caster->cell();
+    land();
 }
 
 void KovSEWorkData::land() const {

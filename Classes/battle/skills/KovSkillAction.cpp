@@ -35,6 +35,8 @@ std::vector<BattleGrid*> fixedCellsOf(const KovBaseSkill& skill, bool isOwn) {
 
 }  // namespace
 
+bool aimsAtCaster(const KovBaseSkill& skill) { return ruleOf(skill) == TargetRule::self; }
+
 KovSkillAction::KovSkillAction(const SkillTemplate& skill, const KovBattleUnit& caster, CastKind kind)
     : skill_(&skill), nFreeUnitID(caster.getnDBId()), nSkillType(kind), vTargetGrids(GetTargetGrids(caster)) {}
 
@@ -67,6 +69,7 @@ std::vector<BattleGrid*> KovSkillAction::GetTargetGrids(const KovBattleUnit& cas
 void KovSkillAction::Update(float seconds) {
     KovBattleUnit* const caster = battle().GetUnitFromDBId(nFreeUnitID);
     if (!caster) {
+        logInfo("Error:技能无释放载体...");
         nFreeType = FREESKILL_TYPE::finished;
         return;
     }
@@ -113,6 +116,7 @@ void KovSkillAction::startFiring(KovBattleUnit& caster) {
 }
 
 void KovSkillAction::release(KovBattleUnit& caster) {
+    if (aimsAtCaster(getpBaseASkill())) vTargetGrids = GetTargetGrids(caster);
     caster.ActiveSkillEffect(getpBaseASkill(), vTargetGrids);
     ++nEffectivedCount;
     nFreeType = FREESKILL_TYPE::pause;

@@ -10,6 +10,9 @@ class SkillTemplate;
 // and again, and can be interrupted.
 enum class CastKind { instant = 1, animated };
 
+// What a unit casts on itself follows it, since a commander may arrive in the other layer meanwhile.
+bool aimsAtCaster(const KovBaseSkill& skill);
+
 // One cast of a skill, from the choice of its targets to its last release.
 class KovSkillAction {
 public:

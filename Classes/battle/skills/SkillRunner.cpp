@@ -7,12 +7,13 @@
 #include "Classes/player/skills/KovSkillManager.h"
 #include "engine/base/Log.h"
 
-void SkillRunner::AddSkillActionToRunning(const SkillTemplate& skill, int casterId, CastKind kind) {
+void SkillRunner::AddSkillActionToRunning(const SkillTemplate& skill, int casterDbId, CastKind kind) {
     constexpr int kSpecial = 1;
-    const KovBattleUnit* const caster = battle().GetUnitFromDBId(casterId);
-    if (!caster || !skill.getpBaseSkill()) return;
+    const KovBattleUnit* const caster = battle().GetUnitFromDBId(casterDbId);
+    if (!caster) return engine::logInfo("Error:技能无释放目标...");
+    if (!skill.getpBaseSkill()) return;
     const auto running = std::find_if(actions_.begin(), actions_.end(), [=](const KovSkillAction& action) {
-        return action.getnFreeUnitID() == casterId;
+        return action.getnFreeUnitID() == casterDbId;
     });
     if (running != actions_.end()) {
         if (skill.getpBaseSkill()->getnBaseSkillType() != kSpecial)
@@ -47,11 +48,11 @@ static bool changesForm(const KovBaseSkill& skill) {
     });
 }
 
-bool SkillRunner::bringsChangeOfForm(int casterId) const {
+bool SkillRunner::bringsChangeOfForm(int casterDbId) const {
     for (const KovSkillAction& action : actions_) {
-        if (action.getnFreeUnitID() == casterId && changesForm(action.getpBaseASkill())) return true;
+        if (action.getnFreeUnitID() == casterDbId && changesForm(action.getpBaseASkill())) return true;
     }
     return std::any_of(effects_.begin(), effects_.end(), [=](const KovSEWorkData& effect) {
-        return effect.getstr_Attr().nDBId == casterId && changesForm(effect.getpBaseSkill());
+        return effect.getstr_Attr().nDBId == casterDbId && changesForm(effect.getpBaseSkill());
     });
 }

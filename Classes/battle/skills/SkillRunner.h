@@ -9,12 +9,12 @@
 // the place of the running one, and a normal one is dropped.
 class SkillRunner {
 public:
-    void AddSkillActionToRunning(const SkillTemplate& skill, int casterId, CastKind kind);
+    void AddSkillActionToRunning(const SkillTemplate& skill, int casterDbId, CastKind kind);
     void AddSEffectToList(const KovSEWorkData& effect) { effects_.push_back(effect); }
     void FrameUpdate(float seconds);
     void ClearAllActions();
 
-    bool bringsChangeOfForm(int casterId) const;
+    bool bringsChangeOfForm(int casterDbId) const;
 
     KOV_PROPERTY(float, fPublicCoolTime)  // real seconds until the player may cast again
 

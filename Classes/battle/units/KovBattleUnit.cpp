@@ -33,7 +33,7 @@ static UnitValues valuesOf(const KovUnitData& record) {
 
 void KovBattleUnit::init(KovUnitData& record, const UnitTemplate& kind, bool isOwn) {
     record_ = &record;
-    isOwn_ = isOwn;
+    bIsSelf = isOwn;
     level_ = record.getnLevel();
     values_ = unbuffed_ = valuesOf(record);
     fullHp_ = values_.nMaxHp;
@@ -61,7 +61,7 @@ void KovBattleUnit::takeForm(const UnitTemplate& kind) {
         marks_->alignIcons();
         return;
     }
-    figure_ = UnitFigure::create(kind, isOwn_);
+    figure_ = UnitFigure::create(kind, bIsSelf);
     figure_->onEnd = [this] { rest(); };
     addChild(figure_, kFigureZ);
     marks_ = BuffMarks::create(*figure_);
@@ -81,7 +81,7 @@ void KovBattleUnit::InitPosAndGrid(BattleGrid& cell, Node& field) {
     cell_ = &cell;
     cell.setpBattleUnit(this);
     setScale(BattleGridManager::GetScaleFromGrid(cell));
-    showShadow();
+    showShadow(1);
 
     // The first monsters on the ground are there before the player, and those in front haven't seen him yet.
     const int wave = battle().getnBatchIndex();
@@ -90,7 +90,7 @@ void KovBattleUnit::InitPosAndGrid(BattleGrid& cell, Node& field) {
     // Who has yet to enter waits out of sight, also on a screen that is wider than the game area.
     const float overhang = (director().frameSize().width - director().getgSceneSize().width) / 2;
     const float entry = wave > 0 || isCamping ? 0 : scaled(isMonsters ? kPveEntry : kPvpEntry) + overhang;
-    setPosition(BattleGridManager::GetPointFromGrid(wave, cell) + Point{isOwn_ ? -entry : entry, 0});
+    setPosition(BattleGridManager::GetPointFromGrid(wave, cell) + Point{bIsSelf ? -entry : entry, 0});
     figure_->play(isCamping ? "relax" : "wait", true);
     if (isCamping && cell.getnGridIndex() < kRows) figure_->turnAround();
     field.addChild(this, isGiant() ? kGiantZ : zOnCell(cell));
@@ -101,13 +101,14 @@ void KovBattleUnit::noticePlayer() {
     figure_->play("danger", false);
 }
 
-void KovBattleUnit::showShadow() {
+void KovBattleUnit::showShadow(float speed) {
     removeShadow();
     if (Area::isSky(getnGridsAreaIndex()) || isGiant()) return;
     const bool isArmoured = kind_->getnArmorType() == kArmoured;
     pFootShare = createPicture(isArmoured ? "Image/BattleUI/BUShare1.png" : "Image/BattleUI/BUShare2.png");
     pFootShare->setPosition(figure_->feet());
-    pFootShare->run(forever(sequence({scaleTo(kPulseSeconds, kShadowPulse), scaleTo(kPulseSeconds, 1)})));
+    const float seconds = kPulseSeconds / speed;
+    pFootShare->run(forever(sequence({scaleTo(seconds, kShadowPulse), scaleTo(seconds, 1)})));
     addChild(pFootShare, kGroundZ);
 }
 
@@ -144,23 +145,24 @@ void KovBattleUnit::glideTo(const BattleGrid& cell, float seconds) {
 
 void KovBattleUnit::settle() {
     rest();
-    if (goal_ || isWalking()) return;
+    const bool isAboutToWalk = battle().getnBattleProgress() == BattleProgressType::nextWave;
+    if (goal_ || isWalking() || isAboutToWalk) return;
     if (const ActionRef glide = std::exchange(glide_, nullptr)) stop(glide);
     setPosition(BattleGridManager::GetPointFromGrid(battle().getnBatchIndex(), *cell_));
     setScale(BattleGridManager::GetScaleFromGrid(*cell_));
 }
 
-void KovBattleUnit::MoveToInitBattlePos(float seconds, bool isFirst) {
+void KovBattleUnit::MoveToInitBattlePos(float seconds, bool firstEnter) {
     const float length = seconds / battle().speed();
-    battle().clock().once(this, BattleTimer::walk, length, [this, isFirst] { MoveToInitBattlePosEnd(isFirst); });
+    battle().clock().once(this, BattleTimer::walk, length, [this, firstEnter] { MoveToInitBattlePosEnd(firstEnter); });
     glideTo(goal_ ? *goal_ : *cell_, length);
     rest();
 }
 
-void KovBattleUnit::MoveToInitBattlePosEnd(bool isFirst) {
+void KovBattleUnit::MoveToInitBattlePosEnd(bool firstEnter) {
     settle();
     battle().countInPlace();
-    if (!isFirst) return;
+    if (!firstEnter) return;
     figure_->play("call", false);
     battle().PveCFirstEnterEvent();
 }

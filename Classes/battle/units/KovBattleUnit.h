@@ -24,10 +24,9 @@ public:
     const UnitTemplate& kind() const { return *kind_; }  // a commander's present form
     const UnitValues& values() const { return values_; }
     const std::vector<KovSkillBuff>& buffs() const { return buffs_; }
-    const UnitFigure& figure() const { return *figure_; }
     BattleGrid& cell() const { return *cell_; }
     int getnGridsAreaIndex() const { return cell_->getnAreaIndex(); }
-    bool isOwn() const { return isOwn_; }
+    bool isOwn() const { return bIsSelf; }
     bool getbIsDead() const { return bIsDead; }
     float health() const { return shareOf(values_.nHp, values_.nMaxHp); }
     int fullHp() const { return fullHp_; }  // without buffs
@@ -38,7 +37,7 @@ public:
     // --- standing and walking ---
     void InitPosAndGrid(BattleGrid& cell, engine::Node& field);
     // To its cell of the present wave; there it counts as in place. The first to enter calls the others.
-    void MoveToInitBattlePos(float seconds, bool isFirst);
+    void MoveToInitBattlePos(float seconds, bool firstEnter);
     void noticePlayer();  // a rival who has stood there all along
     void StartSkillAnimation(const std::string& name, bool loops) { figure_->play(name, loops); }
     void rest();  // ends whatever it shows
@@ -52,7 +51,7 @@ public:
     void ActiveSkillEffect(const KovBaseSkill& skill, const std::vector<BattleGrid*>& targets);
 
     // --- what happens to it ---
-    void AddSkillBuffer(int buffId, const KovAttackAttr& attacker);
+    void AddSkillBuffer(int baseBuffId, const KovAttackAttr& attacker);
     void ResumeHP(float share, int flat);
     void UnitTowerTimeOutDead();
 
@@ -70,7 +69,7 @@ protected:
     bool isWalking() const;
     void glideTo(const BattleGrid& cell, float seconds);
     void settle();  // on its cell, unless it is still on some way
-    void showShadow();
+    void showShadow(float speed);
     void removeShadow();
     void showAtFeet(const std::string& animation, float speed);
     static int zOnCell(const BattleGrid& cell);
@@ -82,7 +81,7 @@ protected:
     engine::Ref<UnitFigure> figure_;
 
 private:
-    void MoveToInitBattlePosEnd(bool isFirst);
+    void MoveToInitBattlePosEnd(bool firstEnter);
 
     void UnitsAttackAxisFrame();
     const KovSoldierTempSkill* GetBaseSkillIdFromAxis(const KovAxisPoint& point, bool& isSpecial) const;
@@ -97,6 +96,7 @@ private:
     engine::Point pointOnField(engine::Point onFigure) const;
 
     void SkillBufferFrame(float seconds);
+    void RemoveAllBuffer() { buffs_.clear(); }
     void runRepeatedBuff(KovSkillBuff& buff);
     void runLastingBuff(KovSkillBuff& buff);
     void act(const KovSkillBuff& buff);
@@ -104,10 +104,11 @@ private:
     Hit BulletHurt(const Strike& strike) const;
     Hit RuvHurt(const Strike& strike) const;
     Hit EnergyHurt(const Strike& strike) const;
-    void FinalHurt(const Hit& hit, int attackerId);
+    void FinalHurt(const Hit& hit, int attackerDBId);
     void showNumber(int value, NumberKind kind, bool isCritical) const;
     void UnitDead();
     void leaveField(float distance, float seconds);
+    void MachineDeadEffect();
 
     engine::Ref<KovUnitData> record_;
     const UnitTemplate* kind_ = nullptr;
@@ -115,7 +116,7 @@ private:
     UnitValues unbuffed_;
     int level_ = 1, fullHp_ = 0;
     AxisProgress progress_;
-    bool isOwn_ = true, bIsDead = false, celebrates_ = false;
+    bool bIsSelf = true, bIsDead = false, celebrates_ = false;
     engine::Ref<BuffMarks> marks_;
     engine::Ref<engine::Node> pFootShare;
     engine::Ref<engine::Action> glide_;

@@ -49,7 +49,7 @@ void KovBattleUnit::UnitsAttackAxisFrame() {
 }
 
 KovBattleUnit* KovBattleUnit::UpdateCurTarget() const {
-    return battle().GetUnitFromIndexRule(!isOwn_, kind_->getnAttackSpace() == UnitTemplate::kSky);
+    return battle().GetUnitFromIndexRule(!bIsSelf, kind_->getnAttackSpace() == UnitTemplate::kSky);
 }
 
 const KovSoldierTempSkill* KovBattleUnit::GetBaseSkillIdFromAxis(const KovAxisPoint& point, bool& isSpecial) const {
@@ -57,7 +57,7 @@ const KovSoldierTempSkill* KovBattleUnit::GetBaseSkillIdFromAxis(const KovAxisPo
     if (!target) return nullptr;
     if (!values_.bIsSilence && !point.vSpecialSkills.empty()) {
         const KovBaseSkill* const special = point.vSpecialSkills.front()->getpBaseSkill();
-        isSpecial = special && battle().CheckCanFreeSpecialSkill(*special, isOwn_);
+        isSpecial = special && battle().CheckCanFreeSpecialSkill(*special, bIsSelf);
         if (isSpecial) return point.vSpecialSkills.front();
     }
     return target->layer() == UnitTemplate::kSky ? pAttackAxis->getpNorSkySkill() : pAttackAxis->getpNorLandSkill();
@@ -71,7 +71,7 @@ KovAttackAttr KovBattleUnit::GetAttackAttr() const {
 
 void KovBattleUnit::ActiveSkillEffect(const KovBaseSkill& skill, const std::vector<BattleGrid*>& targets) {
     const auto show = [this](BattleEffects::Show kind, float height) {
-        effects().CreateSpecialBullet_HLYZ(scaled(Point{pointOf(cellOf(isOwn_, true, kShowCell)).x, height}), isOwn_,
+        effects().CreateSpecialBullet_HLYZ(scaled(Point{pointOf(cellOf(bIsSelf, true, kShowCell)).x, height}), bIsSelf,
                                            kind);
     };
     switch (trajectoryOf(skill)) {
@@ -96,7 +96,7 @@ void KovBattleUnit::ActiveSkillEffect(const KovBaseSkill& skill, const std::vect
         case Trajectory::none:
             break;
         case Trajectory::overArea:
-            effects().CreateSpecialBullet2(scaled(pointOf(middleAimedAt(skill, isOwn_)) + Point{0, kHoversAbove}),
+            effects().CreateSpecialBullet2(scaled(pointOf(middleAimedAt(skill, bIsSelf)) + Point{0, kHoversAbove}),
                                            skill);
             break;
         case Trajectory::bombers:
@@ -120,13 +120,13 @@ void KovBattleUnit::land(const KovBaseSkill& skill, BattleGrid& target, float se
 
 Point KovBattleUnit::pointForRules(Point onFigure) const {
     const KovBUModelData& model = figure_->model();
-    const Point offset = offsetOnFigure(onFigure, model.gettAnPoint(), model.getsDesignSize(), isOwn_);
+    const Point offset = offsetOnFigure(onFigure, model.gettAnPoint(), model.getsDesignSize(), bIsSelf);
     return pointOf(*cell_) + offset * BattleGridManager::GetScaleFromGrid(*cell_);
 }
 
 Point KovBattleUnit::pointOnField(Point onFigure) const {
     const KovBUModelData& model = figure_->model();
-    return toParent() * offsetOnFigure(onFigure, model.gettAnPoint(), model.getsModelSize(), isOwn_);
+    return toParent() * offsetOnFigure(onFigure, model.gettAnPoint(), model.getsModelSize(), bIsSelf);
 }
 
 static Point muzzleOf(const KovBUModelData& model, bool atSky, bool isSpecial) {
@@ -152,14 +152,14 @@ void KovBattleUnit::shootAt(const KovBaseSkill& skill, const std::vector<BattleG
         shot.scale = BattleGridManager::GetScaleFromGrid(*cell_);
         shot.isStraight = way == Trajectory::straight || way == Trajectory::straightUpright;
         shot.rotates = way == Trajectory::straight || way == Trajectory::curved;
-        shot.isFlipped = !isOwn_;
+        shot.isFlipped = !bIsSelf;
         effects().CreateBulletAni(shot, skill);
         land(skill, *target, seconds);
     }
 }
 
 void KovBattleUnit::dropOn(const KovBaseSkill& skill, std::vector<BattleGrid*> targets) {
-    if (targets.empty()) targets.push_back(&middleAimedAt(skill, isOwn_));
+    if (targets.empty()) targets.push_back(&middleAimedAt(skill, bIsSelf));
     for (BattleGrid* const target : targets) {
         const Point to = pointOf(*target), from{to.x, kFallsFrom};
         const float seconds = flightTime(skill, from, to);
@@ -169,7 +169,7 @@ void KovBattleUnit::dropOn(const KovBaseSkill& skill, std::vector<BattleGrid*> t
 }
 
 void KovBattleUnit::sweepOver(const KovBaseSkill& skill, const std::vector<BattleGrid*>& targets) {
-    const float x = pointOf(cellOf(!isOwn_, true, kSweptCell)).x;
+    const float x = pointOf(cellOf(!bIsSelf, true, kSweptCell)).x;
     const Point top{x, kSweepTop}, bottom{x, kSweepBottom};
     effects().CreateSpecialBullet3(scaled(top), scaled(bottom), flightTime(skill, top, bottom) / battle().speed(),
                                    skill);
@@ -179,11 +179,11 @@ void KovBattleUnit::sweepOver(const KovBaseSkill& skill, const std::vector<Battl
 }
 
 void KovBattleUnit::chargeAt(const KovBaseSkill& skill, const std::vector<BattleGrid*>& targets) {
-    BattleGrid& target = targets.empty() ? cellOf(!isOwn_, false, kMiddleCell) : *targets.front();
-    const Point behind{isOwn_ ? -kChargeStart.x : kChargeStart.x, kChargeStart.y};
-    const Point from = pointOf(cellOf(isOwn_, false, kLastColumn + target.getPos().y)) + behind;
+    BattleGrid& target = targets.empty() ? cellOf(!bIsSelf, false, kMiddleCell) : *targets.front();
+    const Point behind{bIsSelf ? -kChargeStart.x : kChargeStart.x, kChargeStart.y};
+    const Point from = pointOf(cellOf(bIsSelf, false, kLastColumn + target.getPos().y)) + behind;
     const Point to = pointOf(target) + Point{0, kChargeStart.y};
-    effects().CreateSpecialBullet_ZBKC(scaled(from), scaled(to), isOwn_, zOnCell(target),
+    effects().CreateSpecialBullet_ZBKC(scaled(from), scaled(to), bIsSelf, zOnCell(target),
                                        skill.getfActiveBuffTime() / battle().speed());
     land(skill, target, skill.getfActiveBuffTime());
 }

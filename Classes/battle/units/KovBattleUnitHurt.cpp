@@ -25,8 +25,8 @@ KovSkillBuff* KovBattleUnit::runningBuff(BuffType type) {
     return found == buffs_.end() ? nullptr : &*found;
 }
 
-void KovBattleUnit::AddSkillBuffer(int buffId, const KovAttackAttr& attacker) {
-    const KovSkillBaseBuff* const base = KovSkillManager::sharedInstance()->GetBaseSkillBuffFromId(buffId);
+void KovBattleUnit::AddSkillBuffer(int baseBuffId, const KovAttackAttr& attacker) {
+    const KovSkillBaseBuff* const base = KovSkillManager::sharedInstance()->GetBaseSkillBuffFromId(baseBuffId);
     if (!base || !bIsEnterFight_Course || (values_.bIsInvincible && !base->getbGainType())) return;
     KovSkillBuff* const running = isRefreshed(typeOf(*base)) ? runningBuff(typeOf(*base)) : nullptr;
     if (running) return running->RestBuffData(attacker);
@@ -36,17 +36,20 @@ void KovBattleUnit::AddSkillBuffer(int buffId, const KovAttackAttr& attacker) {
 void KovBattleUnit::SkillBufferFrame(float seconds) {
     for (KovSkillBuff& buff : buffs_) {
         const KovSkillBaseBuff& base = *buff.pBaseBuff;
-        if (!std::exchange(buff.bIsBegin, true)) {
-            marks_->AddBufferEffect(base.getsEffectName(), base.gettEAchPoint(), base.getbGainType() != isOwn_);
+        const bool isNew = !std::exchange(buff.bIsBegin, true);
+        if (isNew) {
+            marks_->AddBufferEffect(base.getsEffectName(), base.gettEAchPoint(), base.getbGainType() != bIsSelf);
             marks_->AddBufferIcon(base.getsIconName());
         }
 
         const BuffType type = typeOf(base);
-        if (spares(type, kind_->getnArmorType()) || (isGiant() && disables(type)))
+        // A stun that has begun must reach its end, even if he changes his armour meanwhile.
+        const bool isSpared = (isNew || isRepeated(type)) && spares(type, kind_->getnArmorType());
+        if (isSpared || (isGiant() && disables(type)))
             buff.bIsFinished = true;
         else if (isRepeated(type))
             runRepeatedBuff(buff);
-        else
+        else if (changesForm(type) ? isCommander() : isKnown(type))
             runLastingBuff(buff);
         buff.fFrameIndex += seconds * battle().speed();
 
@@ -100,13 +103,14 @@ Hit KovBattleUnit::RuvHurt(const Strike& strike) const {
 
 Hit KovBattleUnit::EnergyHurt(const Strike& strike) const { return energyHit(strike, values_, battle().random()); }
 
-void KovBattleUnit::FinalHurt(const Hit& hit, int attackerId) {
-    KovBattleUnit* const attacker = battle().GetUnitFromDBId(attackerId);
+void KovBattleUnit::FinalHurt(const Hit& hit, int attackerDBId) {
+    KovBattleUnit* const attacker = battle().GetUnitFromDBId(attackerDBId);
     if (attacker) {
         KovUnitData& tally = attacker->record();
         tally.setnBattleHurt(whole(static_cast<double>(tally.getnBattleHurt()) + hit.damage));
         tally.setnMaxHurt(std::max(tally.getnMaxHurt(), hit.damage));
     }
+    if (hit.kind == NumberKind::miss) logInfo("闪避了...");
     if (hit.damage == 0) return showNumber(0, NumberKind::miss, false);
 
     const bool wasShielded = values_.nAbsorbHurtValue > 0;
@@ -114,7 +118,8 @@ void KovBattleUnit::FinalHurt(const Hit& hit, int attackerId) {
     if (loss > 0 || !wasShielded) showNumber(-loss, hit.kind, hit.isCritical);
     KovSkillBuff* const shield = wasShielded && values_.nAbsorbHurtValue == 0 ? runningBuff(BuffType::shield) : nullptr;
     if (shield) shield->fFrameIndex = shield->pBaseBuff->getfBuffDurTime();
-    if (loss == 0 || bIsDead) return;
+    if (loss == 0) return;
+    if (bIsDead) return logInfo("重复伤害， 战斗单位已死～～～");
 
     values_.nHp = std::max(values_.nHp - loss, 0);
     figure_->UpdateBloodRect(health(), true);
@@ -148,12 +153,12 @@ void KovBattleUnit::UnitDead() {
     leaveField(kFlight, kFlightSeconds);
     cell_->setpBattleUnit(nullptr);
     onDeath();
-    if (!isOwn_ && !isTutorial(battle().getnBattleType())) battle().stage().UpdateMoneyUILabel();
+    if (!bIsSelf && !isTutorial(battle().getnBattleType())) battle().stage().UpdateMoneyUILabel();
 }
 
 void KovBattleUnit::UnitTowerTimeOutDead() {
     leaveField(kRetreat, kRetreatSeconds);
-    buffs_.clear();
+    RemoveAllBuffer();
 }
 
 // The unarmoured run away, and machines blow up where they stand.
@@ -163,12 +168,14 @@ void KovBattleUnit::leaveField(float distance, float seconds) {
     stopAllActions();
     marks_->setVisible(false);
     figure_->play("dead", true);
-    if (kind_->getnArmorType() != kUnarmoured) {
-        KovSoundManager::sharedInstance()->PlaySoundEffect(BattleSound::kMachineBursts);
-        return battle().stage().effects().onMachineDeadEffect(*this);
-    }
+    if (kind_->getnArmorType() != kUnarmoured) return MachineDeadEffect();
     const float length = seconds / battle().speed();
     figure_->turnAround();
-    run(moveBy(length, scaled(Point{isOwn_ ? -distance : distance, 0})));
+    run(moveBy(length, scaled(Point{bIsSelf ? -distance : distance, 0})));
     run(sequence({delay(length * (1 - kFadesFor)), fadeOut(length * kFadesFor), removeSelf()}));
+}
+
+void KovBattleUnit::MachineDeadEffect() {
+    KovSoundManager::sharedInstance()->PlaySoundEffect(BattleSound::kMachineBursts);
+    battle().stage().effects().onMachineDeadEffect(*this);
 }

@@ -143,6 +143,6 @@ void KovCommanderUnit::onChangeAreaEnd() {
 
 void KovCommanderUnit::endChange() {
     settle();
-    showShadow();
+    showShadow(battle().speed());
     if (isOwn()) notifications().post("MSG_BATTLE_CChangeBody", Value::create(getpCommanderBaseData()->getnSkillId()));
 }

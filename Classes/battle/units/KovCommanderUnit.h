@@ -20,7 +20,6 @@ public:
     bool init(KovCommander& commander, bool isOwn);
 
     bool isCommander() const override { return true; }
-    KovCommander* getpCommanderData() const { return static_cast<KovCommander*>(&record()); }
     const CmadBaseCommander* getpCommanderBaseData() const { return static_cast<const CmadBaseCommander*>(&kind()); }
 
     // --- energy ---
@@ -34,7 +33,7 @@ public:
     void castScienceSkill(const KovScienceTempSkill& skill);  // takes the energy
     void castFormSkill(const KovScienceTempSkill& skill);     // his form's own, or a change of form
     // Tells him what a button still shows, before he takes over.
-    void SetABSkillsCD(bool isSpecial, int skillId, float seconds);
+    void SetABSkillsCD(bool isSpecial, int tempSkillId, float seconds);
     std::vector<SkillCoolDown> coolDowns() const;  // of the skills that a rival casts
 
     // --- his form ---
@@ -52,7 +51,7 @@ private:
     void castInTurn(std::vector<KovPvpSkillData>& slots, float seconds);
     void ResetPvpSkills();
     void SetAutoMode(bool isOn);
-    void ShowFSSkillEffect(const KovScienceTempSkill& skill, bool isCloseUp);
+    void ShowFSSkillEffect(const KovScienceTempSkill& skill, bool byScene);
 
     int layer() const override { return nSpace; }
     bool mayAttack() const override;

@@ -61,20 +61,22 @@ void KovCommanderUnit::castFormSkill(const KovScienceTempSkill& skill) {
     battle().skills().AddSkillActionToRunning(skill, getnDBId(), CastKind::animated);
 }
 
-void KovCommanderUnit::ShowFSSkillEffect(const KovScienceTempSkill& skill, bool isCloseUp) {
-    if (!isCloseUp) return showAtFeet("CFSkillEffect", battle().speed());
+void KovCommanderUnit::ShowFSSkillEffect(const KovScienceTempSkill& skill, bool byScene) {
+    if (!byScene) return showAtFeet("CFSkillEffect", battle().speed());
     const float seconds = skill.getpBaseSkill() ? skill.getpBaseSkill()->getfSkillActiveTime() : 0;
     battle().stage().onCommanderFreeSkill(*this, seconds / battle().speed(), skill.getsSLAniName());
 }
 
 // --- by himself ---
 
-void KovCommanderUnit::SetABSkillsCD(bool isSpecial, int skillId, float seconds) {
+void KovCommanderUnit::SetABSkillsCD(bool isSpecial, int tempSkillId, float seconds) {
     if (isSpecial) {
         if (pABSpcSkill) pABSpcSkill->fCurCD = seconds;
         return;
     }
-    const auto isMeant = [=](const KovPvpSkillData& slot) { return slot.pSTempSkill->getnTempSkillId() == skillId; };
+    const auto isMeant = [=](const KovPvpSkillData& slot) {
+        return slot.pSTempSkill->getnTempSkillId() == tempSkillId;
+    };
     const auto slot = std::find_if(vABSkills.begin(), vABSkills.end(), isMeant);
     if (slot != vABSkills.end()) slot->fCurCD = seconds;
 }

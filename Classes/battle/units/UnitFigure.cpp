@@ -38,10 +38,7 @@ void UnitFigure::wear(const UnitTemplate& kind) {
     const Size size = model_.getsModelSize();
     pBloodBG->setPosition(0, (1 - model_.gettAnBPoint().y) * size.height);
 
-    if (pSkeleton) {
-        pSkeleton->onEnd = nullptr;
-        pSkeleton->run(sequence({delay(kOldBodySeconds), removeSelf()}));
-    }
+    if (pSkeleton) removeOldSkeleton();
     const std::string file = "Image/Skeleton/" + kind.getsSkeletonId();
     pSkeleton = Skeleton::create(file + ".json", file + ".atlas", scaled(1));
     if (!pSkeleton) return;
@@ -52,6 +49,11 @@ void UnitFigure::wear(const UnitTemplate& kind) {
         if (track == kMainTrack && onEnd) onEnd();
     };
     addChild(pSkeleton, kBodyZ);
+}
+
+void UnitFigure::removeOldSkeleton() {
+    pSkeleton->onEnd = nullptr;
+    pSkeleton->run(sequence({delay(kOldBodySeconds), removeSelf()}));
 }
 
 void UnitFigure::play(const std::string& animation, bool loops) {

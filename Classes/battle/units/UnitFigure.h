@@ -30,6 +30,7 @@ public:
     engine::Rect bar() const { return pBloodBG->boundingBox(); }
 
 private:
+    void removeOldSkeleton();
     void onReduceBloodEnd();
 
     KovBUModelData model_;
