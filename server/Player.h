@@ -30,8 +30,8 @@ struct Formation {
 
 // A field of the campaign that has been won.
 struct PassedField {
-    int stars = 0;  // the most so far
-    int tries = 0;  // used, where they are limited
+    int stars = 0;                 // the most so far
+    int tries = 0, purchases = 0;  // today, where tries are limited; a purchase gives all used ones back
 };
 
 // What a win brings, as the result screen shows it.
@@ -71,6 +71,8 @@ struct Player {
     int monthCardEnd = 0, monthCardFetched = 0;  // the day after its last, and the day of its last reward
     std::set<int> recharges;                     // goods bought at least once
     std::map<int, PassedField> passed;           // by field
+    std::map<int, std::set<int>> chests;         // by chapter, the places of those that are empty
+    std::map<int, int> dungeonTries;             // used today, by dungeon
     OpenBattle battle;
 };
 
@@ -103,6 +105,7 @@ template <class Fields>
 void fields(Fields& f, PassedField& s) {
     f("stars", s.stars);
     f("tries", s.tries);
+    f("purchases", s.purchases);
 }
 
 template <class Fields>
@@ -147,6 +150,8 @@ void fields(Fields& f, Player& p) {
     f("monthCardFetched", p.monthCardFetched);
     f("recharges", p.recharges);
     f("passed", p.passed);
+    f("chests", p.chests);
+    f("dungeonTries", p.dungeonTries);
     f("battle", p.battle);
 }
 

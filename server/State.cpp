@@ -4,6 +4,7 @@
 
 #include "Classes/Network/Limits.h"
 #include "server/campaign/Chapters.h"
+#include "server/campaign/Dungeons.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Recharge.h"
 #include "server/player/Supplies.h"
@@ -179,6 +180,7 @@ void sendPlayerData(Session& session, const Player& player) {
     session.push(talents(player));
     session.push(formation(player));  // names soldiers and skills
     session.push(chapters(player));
+    session.push(dungeons(player));
     session.push(guides(player));  // decide what the game does at the end
 
     CMD_CRT_STC_SendInfoFinish end;

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "common.pb.h"
+#include "server/battle/Formation.h"
 #include "server/campaign/Chapters.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Levels.h"
@@ -22,10 +23,6 @@ constexpr int kDollars = 5000000, kGold = 50000, kOtherCoins = 20000, kVipExp = 
 constexpr int kOfEachItem = 60;
 constexpr int kStars = 3, kQualitiesGained = 2;
 constexpr int kTalentPoints = 6;  // spent in each tree
-
-// What a formation holds beside the commander.
-constexpr size_t kMostSoldiers = 6, kMostSkills = 4;
-constexpr int kMostInRow = 4;
 
 void enrich(Player& player) {
     constexpr int kSoldierCard = 7;  // type of item; it never lies in a bag
@@ -49,7 +46,7 @@ void equip(Player& player) {
 
 void mobilise(Player& player) {
     constexpr int kRecruitable = 1;  // type of soldier
-    std::map<int, int> inRow;
+    std::map<int, size_t> inRow;
     for (const TableRow& unit : table("Solr_Soldier")) {
         if (unit.i("Type") != kRecruitable) continue;
         Soldier& soldier = player.soldiers.emplace_back(recruit(unit.i("Id"), player.guid + "-" + unit.s("Id")));
@@ -78,7 +75,7 @@ void teach(Player& player) {
     }
 }
 
-// The last field of the normal chapters, and all of the elite ones, are yet to be won.
+// The last field of the normal chapters, and all of the elite ones, are yet to be won. No chest is opened.
 void campaign(Player& player) {
     constexpr int kNormal = 0;  // type of chapter
     std::vector<int> lastFields;

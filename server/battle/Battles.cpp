@@ -6,6 +6,7 @@
 
 #include "Classes/framework/data/Bounded.h"
 #include "server/campaign/Chapters.h"
+#include "server/campaign/Dungeons.h"
 #include "server/machinery/Handlers.h"
 #include "server/player/Goods.h"
 
@@ -45,6 +46,7 @@ std::optional<Outcome> outcomeOf(const OpenBattle& battle, const Report& report)
 static void settle(Session& session, Player& player, const OpenBattle& battle, const Outcome& outcome) {
     if (outcome.isWon) give(session, player, goodsOf(battle.spoils));
     if (battle.source == BST_Chapter) settleChapter(session, player, battle, outcome);
+    if (battle.source == BST_DupRes) settleDungeon(session, player, battle, outcome);
 }
 
 static CMD_BATTLE_STC_BATTLEENDRESPONSE end(Session& session, Player& player, const Report& report) {

@@ -1,4 +1,4 @@
-// The campaign's chapters: which field may be challenged, and what a win there changes.
+// The campaign's chapters: their fights, sweeps and chests, and more tries for gold.
 #include "server/campaign/Chapters.h"
 
 #include <algorithm>
@@ -7,17 +7,15 @@
 #include "Classes/framework/data/JsonCell.h"
 #include "Classes/framework/data/Lookup.h"
 #include "server/State.h"
+#include "server/campaign/Fields.h"
 #include "server/machinery/Handlers.h"
-#include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
 #include "server/player/Levels.h"
-#include "server/player/Units.h"
 
 using namespace RuvEntity;
 
 namespace server {
 
-static TableRow fieldOf(int id) { return table("BattleField_Config").find("ID", id); }
 static TableRow chapterOf(int id) { return table("Chapter_Config").find("ID", id); }
 static std::vector<int> fieldsOf(const TableRow& chapter) { return chapter.numbers("BattleFieldIDs", ','); }
 
@@ -39,6 +37,17 @@ static bool isReached(const Player& player, const TableRow& field) {
     return !fieldOf(before) || player.passed.count(before);
 }
 
+// Nothing where there is no limit.
+static std::optional<int> triesLeft(const Player& player, int field) {
+    const int most = fieldOf(field).i("MaxChallenge");
+    if (most <= 0) return std::nullopt;
+    return std::max(0, most - lookUp(player.passed, field, {}).tries);
+}
+
+static void useTries(Player& player, int field, int count) {
+    player.passed[field].tries += std::min(count, triesLeft(player, field).value_or(0));
+}
+
 // --- what the game is told ---
 
 static BattleField stateOf(const Player& player, int id) {
@@ -51,6 +60,7 @@ static BattleField stateOf(const Player& player, int id) {
         state.set_status(BattleField::Passed);
         state.set_star(static_cast<uint32_t>(passed->stars));
         state.set_challengetimes(static_cast<uint32_t>(passed->tries));
+        state.set_buytimes(static_cast<uint32_t>(passed->purchases));
     }
     return state;
 }
@@ -65,6 +75,8 @@ CMD_CHAPTER_STC_CHAPTERLIST chapters(const Player& player) {
         const JsonCell chests(chapter.s("ChapterRewardConfig"));
         for (const JsonObject& chest : chests.objects())
             addTo(*info.add_rewards()->mutable_rewards(), goodsOf(chest.objects("Reward")));
+        for (const int place : lookUp(player.chests, chapter.i("ID"), {}))
+            info.add_fetchedrewardlist(static_cast<uint32_t>(place));
     }
     return list;
 }
@@ -89,8 +101,8 @@ static ErrorCode obstacleTo(Player& player, int chapterId, int fieldId) {
     }
     if (!isReached(player, field)) return Chapter_PreBattleFieldNotPassed;
     if (player.level < std::max(chapter.i("LevelLimit"), field.i("LevelLimit"))) return Character_LevelLimited;
-    const int mostTries = field.i("MaxChallenge");
-    if (mostTries > 0 && lookUp(player.passed, fieldId, {}).tries >= mostTries) return Chapter_ChallengeTimeLimit;
+    if (field.i("Type") == BattleField::Unrepeatable && player.passed.count(fieldId)) return Chapter_ChallengeTimeLimit;
+    if (triesLeft(player, fieldId) == 0) return Chapter_ChallengeTimeLimit;
     return shortageOf(player, {{Stamina, staminaIn(chapter)}});
 }
 
@@ -101,30 +113,135 @@ static void challenge(Session& session, Player& player, const CMD_CHAPTER_CTS_CH
     openPveBattle(session, player, BST_Chapter, encounterOn(field));
 }
 
-// The soldiers come first: the result screen lets them rise as far as the commander's level allowed before the win.
-static void giveExperience(Session& session, Player& player, const OpenBattle& battle, bool isFirstWin) {
-    const TableRow reward = table("BattleField_Reward").find("ID", fieldOf(battle.subject).i("RewardID"));
-    std::vector<Soldier> trained;
-    for (const std::string& guid : battle.soldiers) {
-        Soldier* const soldier = findSoldier(player, guid);
-        if (!soldier) continue;
-        train(player, *soldier, reward.i(isFirstWin ? "FirstPassSoldierExp" : "SoldierExp"));
-        trained.push_back(*soldier);
-    }
-    sendSoldiers(session, trained, SoldierUpdate::changed);
-    gainExperience(session, player, reward.i("CharacterExp"));
-}
-
 void settleChapter(Session& session, Player& player, const OpenBattle& battle, const Outcome& outcome) {
     if (!outcome.isWon) return;
-    const TableRow field = fieldOf(battle.subject);
     const bool isFirstWin = !player.passed.count(battle.subject);
-    PassedField& passed = player.passed[battle.subject];
-    passed.stars = std::max(passed.stars, std::min(outcome.stars, field.i("MaxStar")));
-    if (field.i("MaxChallenge") > 0) ++passed.tries;
+    int& stars = player.passed[battle.subject].stars;
+    stars = std::max(stars, std::min(outcome.stars, fieldOf(battle.subject).i("MaxStar")));
+    useTries(player, battle.subject, 1);
     session.push(fieldAndNext(player, battle.subject));
-    pay(session, player, {{Stamina, std::min(staminaIn(chapterWith(battle.subject)), player.stamina.points)}});
-    giveExperience(session, player, battle, isFirstWin);
+    payAndLearn(session, player, battle, staminaIn(chapterWith(battle.subject)), isFirstWin);
+}
+
+// --- a sweep ---
+
+// Worth that much experience at least: the thickest that the player may use come first.
+static Goods manualsFor(const Player& player, int64_t experience) {
+    std::map<int, int, std::greater<>> manuals;  // by their worth
+    for (const TableRow& item : table("Prop_ItemPrototype")) {
+        const int worth = experienceIn(item);
+        if (worth > 0 && item.i("Level") <= player.level) manuals.emplace(worth, item.i("Id"));
+    }
+    Goods goods;
+    for (const auto& [worth, item] : manuals) {
+        const bool isThinnest = worth == manuals.rbegin()->first;
+        const int64_t count = (experience + (isThinnest ? worth - 1 : 0)) / worth;
+        if (count > 0) goods.push_back({Item, count, item});
+        experience -= count * worth;
+    }
+    return goods;
+}
+
+static ErrorCode sweepInto(CMD_CHPATER_STC_SWEEP& reply, Session& session, Player& player,
+                           const CMD_CHAPTER_CTS_SWEEP& request) {
+    constexpr int kFullStars = 3;
+    const int chapter = bounded(request.chapterid()), field = bounded(request.battlefieldid());
+    if (request.type() > 1 || request.costtype() > 1) return Fail;
+    const bool isSeries = request.type() == 1, isForGold = request.costtype() == 1;
+    if (const ErrorCode obstacle = obstacleTo(player, chapter, field)) return obstacle;
+    if (lookUp(player.passed, field, {}).stars < kFullStars) return Chapter_NotEnoughStar;
+    const int vipLevel = vip(player).viplevel();
+    if (isSeries && vipLevel < setting("ChapterSweepVipLevel")) return Character_VipLevelLimited;
+    if (isForGold && vipLevel < setting("ChapterSweepGoldVip")) return Character_VipLevelLimited;
+
+    const int fights = isSeries ? triesLeft(player, field).value_or(setting("ChapterSweepCount")) : 1;
+    const Goods price = {{Stamina, int64_t{fights} * staminaIn(chapterOf(chapter))},
+                         isForGold ? Good{Gold, int64_t{fights} * setting("ChapterSweepGold")}
+                                   : Good{Item, fights, setting("ChapterSweepItem")}};
+    if (const ErrorCode shortage = pay(session, player, price)) return shortage;
+    useTries(player, field, fights);
+    player.battle = {};  // an open fight is paid at its end, with the stamina and the try that may just have gone
+    session.push(fieldAndNext(player, field));
+
+    const TableRow drop = dropOf(field);
+    const auto soldiers = static_cast<int64_t>(player.formation.soldiers.size());
+    Goods gain = manualsFor(player, soldiers * fights * drop.i("SoldierExp"));
+    addTo(*reply.mutable_extrarewards(), gain);
+    for (int fight = 0; fight < fights; ++fight) {
+        const Spoils spoils = encounterOn(field).spoils;
+        ChapterReward& told = *reply.add_reward();
+        told.set_exp(static_cast<uint32_t>(drop.i("CharacterExp")));
+        told.set_coin(static_cast<uint32_t>(spoils.dollars));
+        gain.push_back({CharacterExp, told.exp()});
+        for (const Good& good : goodsOf(spoils)) {
+            gain.push_back(good);
+            if (good.type == Item) addTo(*told.mutable_itemrewards(), {good});
+        }
+    }
+    give(session, player, gain);
+    return Success;
+}
+
+static CMD_CHPATER_STC_SWEEP sweep(Session& session, Player& player, const CMD_CHAPTER_CTS_SWEEP& request) {
+    CMD_CHPATER_STC_SWEEP reply;
+    reply.set_battlefieldid(request.battlefieldid());
+    reply.set_returncode(sweepInto(reply, session, player, request));
+    return reply;
+}
+
+// --- more tries ---
+
+static ErrorCode restoreTries(Session& session, Player& player, int field) {
+    if (!chapterWith(field)) return Chapter_NoBattleField;
+    if (triesLeft(player, field) != 0) return Fail;  // a new day may have come while he was being asked
+    PassedField& passed = player.passed.at(field);
+    const TableRow allowance = table("Vip_LevelConfig").find("VipLevel", vip(player).viplevel());
+    if (passed.purchases >= allowance.i("MaxBuyChapterTimes")) return Chapter_MaxBuyTimes;
+    const int price = table("Chapter_BuyConfig").find("Times", passed.purchases + 1).i("Gold");
+    if (const ErrorCode shortage = pay(session, player, {{Gold, price}})) return shortage;
+    ++passed.purchases;
+    passed.tries = 0;
+    return Success;
+}
+
+static CMD_CHPATER_STC_BUYCHALLENGETIMES buyTries(Session& session, Player& player,
+                                                  const CMD_CHAPTER_CTS_BUYCHALLENGETIMES& request) {
+    const int field = bounded(request.battlefieldid());
+    CMD_CHPATER_STC_BUYCHALLENGETIMES reply;
+    reply.set_returncode(restoreTries(session, player, field));
+    const BattleField state = stateOf(player, field);
+    reply.set_battlefieldid(request.battlefieldid());
+    reply.set_challengetimes(state.challengetimes());
+    reply.set_buytimes(state.buytimes());
+    return reply;
+}
+
+// --- a chest ---
+
+static ErrorCode openChest(Session& session, Player& player, int chapterId, int place) {
+    const TableRow chapter = chapterOf(chapterId);
+    if (!chapter) return Chapter_NoChapter;
+    const JsonCell config(chapter.s("ChapterRewardConfig"));
+    const std::vector<JsonObject> chests = config.objects();
+    if (place >= static_cast<int>(chests.size())) return Chapter_NoSuchReward;
+    const JsonObject& chest = chests[static_cast<size_t>(place)];
+    int stars = 0;
+    for (const int id : fieldsOf(chapter)) {
+        if (fieldOf(id).i("Type") == BattleField::Repeatable) stars += lookUp(player.passed, id, {}).stars;
+    }
+    if (stars < chest.i("Star")) return Chapter_NotEnoughStar;
+    if (!player.chests[chapterId].insert(place).second) return Chapter_HasFetched;
+    give(session, player, goodsOf(chest.objects("Reward")));
+    return Success;
+}
+
+static CMD_CHAPTER_STC_FETCHREWARDRESPONSE fetch(Session& session, Player& player,
+                                                 const CMD_CHAPTER_CTS_FETCHREWARD& request) {
+    CMD_CHAPTER_STC_FETCHREWARDRESPONSE reply;
+    reply.set_returncode(openChest(session, player, bounded(request.chapterid()), bounded(request.rewardindex())));
+    reply.set_chapterid(request.chapterid());
+    reply.set_rewardindex(request.rewardindex());
+    return reply;
 }
 
 void advanceTo(Player& player, int field) {
@@ -138,6 +255,11 @@ void advanceTo(Player& player, int field) {
     player.passed.erase(field);
 }
 
-void addChapters(Handlers& handlers) { handlers.add(challenge); }
+void addChapters(Handlers& handlers) {
+    handlers.add(challenge);
+    handlers.add(sweep);
+    handlers.add(buyTries);
+    handlers.add(fetch);
+}
 
 }  // namespace server

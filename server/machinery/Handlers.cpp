@@ -16,13 +16,15 @@ void addStamina(Handlers&);
 void addRecharge(Handlers&);
 void addProfile(Handlers&);
 void addBattles(Handlers&);
+void addFormation(Handlers&);
 void addChapters(Handlers&);
+void addDungeons(Handlers&);
 
 const Handlers& handlers() {
     static const Handlers all = [] {
         Handlers handlers;
         for (auto add : {addLogin, addCharacter, addGuides, addSoldiers, addEquipment, addSkills, addItems, addStamina,
-                         addRecharge, addProfile, addBattles, addChapters}) {
+                         addRecharge, addProfile, addBattles, addFormation, addChapters, addDungeons}) {
             add(handlers);
         }
         return handlers;

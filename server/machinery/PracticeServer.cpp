@@ -8,6 +8,8 @@
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "server/State.h"
+#include "server/campaign/Chapters.h"
+#include "server/campaign/Dungeons.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
@@ -94,7 +96,10 @@ static void turnDay(Session& session, Player& player) {
     CMD_GLOB_STC_NEWDAY day;
     day.set_servertime(static_cast<uint32_t>(wallClock().seconds()));
     session.push(day);
-    session.push(stamina(player));  // its purchases the game doesn't clear by itself
+    // The purchases and tries in these the game doesn't clear by itself.
+    session.push(stamina(player));
+    session.push(chapters(player));
+    session.push(dungeons(player));
 }
 
 void PracticeServer::serve(Session& session) {

@@ -1,9 +1,10 @@
-// The portrait that others see of a player: his commander's, or that of one of his soldiers.
+// The portrait that others see of a player: his commander's on foot, or that of one of his soldiers.
 #include <algorithm>
 
 #include "server/Player.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
+#include "server/player/Units.h"
 #include "system.pb.h"
 
 using namespace RuvEntity;
@@ -12,8 +13,10 @@ namespace server {
 
 static ErrorCode checkIcon(const Player& player, const std::string& icon) {
     const Table &commanders = table("Cmad_Commander"), &soldiers = table("Solr_Soldier");
-    if (commanders.find("Icon", icon, "Gender", player.gender)) return Success;
-    if (commanders.find("Icon", icon)) return SystemSettings_GenderError;
+    for (const int gender : {0, 1}) {
+        if (commanders.find("Id", commanderId(gender)).s("Icon") == icon)
+            return commanderId(gender) == commanderId(player.gender) ? Success : SystemSettings_GenderError;
+    }
     if (!soldiers.find("Icon", icon)) return SystemSettings_IconError;
     const auto shows = [&](const Soldier& soldier) { return soldiers.find("Id", soldier.id).s("Icon") == icon; };
     return std::any_of(player.soldiers.begin(), player.soldiers.end(), shows) ? Success : SystemSettings_NotHaveSoldier;

@@ -61,4 +61,10 @@ void train(const Player& player, Soldier& soldier, int64_t gain) {
     soldier.exp = static_cast<int>(std::min<int64_t>(exp, need()));
 }
 
+int experienceIn(const TableRow& item) {
+    constexpr int kExperience = 2;
+    const TableRow effect = table("Prop_ItemConsumption").find("Id", item.i("ActionId"));
+    return effect.i("Type") == kExperience ? effect.i("Value") : 0;
+}
+
 }  // namespace server

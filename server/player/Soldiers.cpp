@@ -97,18 +97,18 @@ CMD_SOLR_STC_DELETESOLDIER retire(Session& session, Player& player, const CMD_SO
 // --- items for soldiers ---
 
 ErrorCode feed(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& request) {
-    constexpr int kExperience = 2;
     Goods price;
     std::map<Soldier*, int64_t> meals;  // each is told of once, or the game would compare it with itself
     for (const auto& use : request.item_list()) {
         Soldier* const soldier = findSoldier(player, use.param());
         if (!soldier) return Solr_LackSoldierInfo;
         for (const ItemInfo& item : use.item_list()) {
-            const int action = table("Prop_ItemPrototype").find("Id", item.template_id()).i("ActionId");
-            const TableRow effect = table("Prop_ItemConsumption").find("Id", action);
-            if (effect.i("Type") != kExperience) return Item_LackItemConfig;
+            const TableRow manual = table("Prop_ItemPrototype").find("Id", item.template_id());
+            const int experience = experienceIn(manual);
+            if (experience <= 0) return Item_LackItemConfig;
+            if (player.level < manual.i("Level")) return Character_LevelLimited;
             price.push_back({Item, item.count(), item.template_id()});
-            meals[soldier] += int64_t{effect.i("Value")} * item.count();
+            meals[soldier] += int64_t{experience} * item.count();
         }
     }
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;

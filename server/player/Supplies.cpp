@@ -44,6 +44,8 @@ int today() { return static_cast<int>((wallClock().seconds() + wallClock().local
 bool beginDay(Player& player) {
     if (std::exchange(player.day, today()) == today()) return false;
     player.stamina.bought = player.skillPoints.bought = player.talentResets = 0;
+    for (auto& [id, field] : player.passed) field.tries = field.purchases = 0;
+    player.dungeonTries.clear();
     return true;
 }
 

@@ -106,7 +106,7 @@ SoldierInfo infoOf(const Soldier& soldier) {
     const TableRow unit = table("Solr_Soldier").find("Id", soldier.id);
     const TableRow star = table("Solr_SoldierStar").find("Id", soldier.id, "Star", soldier.star);
     const Figures growth = growthOf((star ? star : unit).i("AbilityId"));  // a boss has no stars to gain
-    Figures figures = atLevel(growth, soldier.level);
+    Figures figures = atLevel(growth, soldier.level + std::max(0, soldier.quality - unit.i("Quality")));
 
     const auto putOn = [&](int quality, int slot) {
         const TableRow slots = table("Solr_SoldierQuality").find("Id", soldier.id, "Quality", quality);

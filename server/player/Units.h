@@ -8,7 +8,7 @@ namespace server {
 constexpr int kSoldierSlots = 6;
 
 // What the commander and the soldiers can do, computed from the tables: growth times level, and what they wear. What a
-// soldier gave for a quality goes on counting.
+// soldier gave for a quality goes on counting, and the quality itself is worth a level.
 RuvEntity::CMD_CRT_STC_ABILITYINFO abilityOf(const Player& player);
 RuvEntity::SoldierInfo infoOf(const Soldier& soldier);
 

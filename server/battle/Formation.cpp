@@ -1,0 +1,75 @@
+// The general formation, whose soldiers and skills are saved apart.
+#include "server/battle/Formation.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "server/State.h"
+#include "server/machinery/Handlers.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Units.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+template <class T>
+static bool areFewAndDifferent(const std::vector<T>& list, size_t most) {
+    return list.size() <= most && std::set<T>(list.begin(), list.end()).size() == list.size();
+}
+
+static bool maySend(const Player& player, const std::vector<std::string>& guids) {
+    std::map<int, size_t> inRow;
+    const auto hasPlace = [&](const std::string& guid) {
+        const Soldier* const soldier = findSoldier(player, guid);
+        return soldier && ++inRow[table("Solr_Soldier").find("Id", soldier->id).i("Space")] <= kMostInRow;
+    };
+    return areFewAndDifferent(guids, kMostSoldiers) && std::all_of(guids.begin(), guids.end(), hasPlace);
+}
+
+static bool mayCast(const Player& player, const std::vector<int>& skills) {
+    constexpr int kForBattle = 1;
+    const auto isReady = [&](int id) {
+        return std::count(player.skills.begin(), player.skills.end(), id) > 0 &&
+               table("Cmad_CommanderSkillConfig").find("Id", id).i("SkillType") == kForBattle;
+    };
+    return areFewAndDifferent(skills, kMostSkills) && std::all_of(skills.begin(), skills.end(), isReady);
+}
+
+static bool mayTake(const Player& player, int form) {
+    const bool flies = form == LIFE_SKY || form == MACHINE_SKY;
+    const bool isArmoured = form == MACHINE_GROUND || form == MACHINE_SKY;
+    return (!flies || player.level >= setting("Cmd_CArea_OpenLevel")) &&
+           (!isArmoured || player.level >= setting("Cmd_CAttr_OpenLevel"));
+}
+
+bool isAllowed(const Player& player, const Formation& formation) {
+    return maySend(player, formation.soldiers) && mayCast(player, formation.skills) && mayTake(player, formation.form);
+}
+
+// Each save is judged by its own half, so that a fault in the other one doesn't keep the player from mending it.
+static ErrorCode saveSoldiers(Session& session, Player& player, const CMD_BATTLE_CTS_SETFORMATIONSOLDIER& request) {
+    const std::vector<std::string> guids(request.soldierlist().begin(), request.soldierlist().end());
+    if (request.type() != PVE || !maySend(player, guids) || !mayTake(player, request.commanderform()))
+        return Formation_DataError;
+    player.formation.soldiers = guids;
+    player.formation.form = request.commanderform();
+    session.push(formation(player));
+    return Success;
+}
+
+static ErrorCode saveSkills(Session& session, Player& player, const CMD_BATTLE_CTS_SETFORMATIONSKILL& request) {
+    const std::vector<int> skills(request.skilllist().begin(), request.skilllist().end());
+    if (request.type() != PVE || !mayCast(player, skills)) return Formation_DataError;
+    player.formation.skills = skills;
+    session.push(formation(player));
+    return Success;
+}
+
+void addFormation(Handlers& handlers) {
+    handlers.add(saveSoldiers);
+    handlers.add(saveSkills);
+}
+
+}  // namespace server
