@@ -50,14 +50,10 @@ void Formations::take(const RuvEntity::FormationInfo& info) {
     engine::notifications().post("MSG_BATTLE_UpdateFormation");
 }
 
-// Only from the formations that last as long as the login: the server sends its own anew.
+// Only from the tower's formation: the server sends its own anew.
 void Formations::onRetired_Success(const std::string& guid) {
-    for (auto* list :
-         {&vSelfLandDatas_pvp_tower, &vSelfSkyDatas_pvp_tower, &vSelfLandDatas_pve_rd, &vSelfSkyDatas_pve_rd}) {
-        const auto found = std::find(list->begin(), list->end(), guid);
-        if (found == list->end()) continue;
-        list->erase(found);
-        return;
+    for (auto* list : {&vSelfLandDatas_pvp_tower, &vSelfSkyDatas_pvp_tower}) {
+        list->erase(std::remove(list->begin(), list->end(), guid), list->end());
     }
 }
 

@@ -16,7 +16,7 @@ class KovCommander;
 const CmadBaseCommander* formIn(BattleType type, KovCommander& commander, bool isOwn);
 
 // Whom the player has chosen for each kind of battle: units by their guids, on the ground and in the sky, and science
-// skills by their places. The server keeps the first formation, the others last as long as the login.
+// skills by their places. The server keeps the first formation, the tower's lasts as long as the login.
 class Formations {
 public:
     void UpdateFromationData(const RuvEntity::CMD_BATTLE_STC_FORMATION& message);
@@ -27,18 +27,10 @@ public:
     KOV_PROPERTY(std::vector<int>, vSelScienceSkills)
     KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas)
     KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas)
-    // Arena.
-    KOV_PROPERTY(std::vector<int>, vSelScienceSkills_pvp)
-    KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas_pvp)
-    KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas_pvp)
     // Tower.
     KOV_PROPERTY(std::vector<int>, vSelScienceSkills_pvp_tower)
     KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas_pvp_tower)
     KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas_pvp_tower)
-    // Resource dungeons.
-    KOV_PROPERTY(std::vector<int>, vSelScienceSkills_pve_rd)
-    KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas_pve_rd)
-    KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas_pve_rd)
 
 private:
     void take(const RuvEntity::FormationInfo& info);

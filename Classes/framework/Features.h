@@ -6,14 +6,18 @@
 #include <vector>
 
 #include "Classes/framework/FieldFacts.h"
+#include "Classes/framework/FormationSetup.h"
+#include "Classes/framework/MapTarget.h"
 
 namespace engine {
 class Node;
 }
 namespace RuvEntity {
+class CMD_CHPATER_STC_SWEEP;
 class CMD_LG_CTG_LOGIN;
-}
+}  // namespace RuvEntity
 class KovBaseScene;
+class KovCMDOpenHint;
 class MainViewFigure;
 class Screen;
 enum class KovMainButtonId : int;
@@ -69,6 +73,15 @@ struct Features {
     Opener<> blackList;                      // of the chat
     Opener<const std::string&> soldierInfo;  // of one of the player's soldiers, by guid
     Opener<int, int> activity;               // by id, and on one of its tasks, from 0
+    Opener<const MapTarget&> battleFieldMap;
+    Opener<const RuvEntity::CMD_CHPATER_STC_SWEEP&, WantedItem> sweepResult;
+    Opener<const FormationSetup&> formation;
+    Opener<BattleType_Formation, std::shared_ptr<FormationStore>> soldierPicker, skillPicker;  // without that screen
+    Opener<int> itemDetail;                  // what an item is for, and where it is found
+    Opener<> levelUp;                        // the commander's; closed, it posts "MSG_CMD_LevelUp_Close"
+    Opener<const KovCMDOpenHint&> openHint;  // a feature has opened; closed, it posts "MSG_CMD_Hint_Close"
+    Opener<int> traderHint;                  // the same for a shop that has come for a while, by its id
+    Opener<int> shop;
     std::function<engine::Node*()> updateScreen;
     std::function<KovBaseScene*()> loginScene;
     std::function<KovBaseScene*()> battleScene;  // of the battle that has been prepared

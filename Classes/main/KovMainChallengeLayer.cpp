@@ -4,7 +4,6 @@
 #include <tuple>
 
 #include "Classes/framework/Follow.h"
-#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/main/KovMainButton.h"
 #include "Classes/main/KovMainManager.h"
 #include "Classes/ui/KovRootUILayer.h"
@@ -32,6 +31,7 @@ KovMainChallengeLayer* KovMainChallengeLayer::create() { return make<KovMainChal
 
 bool KovMainChallengeLayer::init() {
     KovBaseView::init(KovLayerIndex::mainChallenge);
+    bars = kReturnBar;
     pUILayer = KovRootUILayer::drawPanel();
     KovRichLayer* const panel = KovRichLayer::createWithContent(kPanel);
     if (!panel) return false;
@@ -70,14 +70,4 @@ void KovMainChallengeLayer::update() {
         ++count;
     }
     list_->setInnerSize(scaled(Size{kStep * static_cast<float>(count) + kRest, kHeight}));
-}
-
-void KovMainChallengeLayer::willShow() {
-    KovBaseView::willShow();
-    scenes().setReturnVisible(true);
-}
-
-void KovMainChallengeLayer::willHide() {
-    scenes().setReturnVisible(false);
-    KovBaseView::willHide();
 }

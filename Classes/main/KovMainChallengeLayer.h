@@ -11,9 +11,6 @@ public:
     static KovMainChallengeLayer* create();
     bool init();
 
-    void willShow() override;
-    void willHide() override;
-
 private:
     void update();
 

@@ -11,7 +11,6 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
-#include "engine/draw/FrameCache.h"
 
 using namespace engine;
 
@@ -19,10 +18,6 @@ constexpr int kMusic = 136000001;
 constexpr Size kWealth{560, 70}, kReturn{180, 60}, kChat{69, 76};
 constexpr Point kCounters{12, 14}, kReturnButton{80, 24};
 constexpr float kChatHeight = 0.234375f;  // of the screen's
-
-static const char* const kSheets[] = {"Image/MainScene/MainScene.plist",
-                                      "Image/MainScene/Challenge/MainChallenge.plist",
-                                      "i18n/Image/MainScene/MainScene.plist"};
 
 // Where the tutorial finds the way back: by the view that it leads out of.
 static const std::map<KovLayerIndex, int> kReturnGuides = {
@@ -47,8 +42,6 @@ static void onReturnButton() {
 KovMainScene* KovMainScene::create() { return make<KovMainScene>(); }
 
 bool KovMainScene::init() {
-    for (const char* sheet : kSheets) frames().addSheet(sheet);
-
     menu_ = MainMenu::create();
     scenes().getpDeviceLayer()->addChild(menu_);
     head_ = drawCorner(CommanderBar::kSize, kTopLeft);
@@ -68,10 +61,6 @@ bool KovMainScene::init() {
     notifications().observe(this, "MSG_CHAT_ClickOut", [this](Object*) { onCloseChatLayer(); });
     notifications().observe(this, "MSG_CHAT_PChatIconPush", [this](Object*) { onRecvPChatIcon(); });
     return KovBaseScene::init(KovLayerIndex::mainScene);
-}
-
-KovMainScene::~KovMainScene() {
-    for (const char* sheet : kSheets) frames().removeSheet(sheet);
 }
 
 void KovMainScene::onExit() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "Classes/framework/loading/HeldSheets.h"
 #include "Classes/framework/screens/KovBaseScene.h"
 #include "Classes/main/MainMenu.h"
 
@@ -26,11 +27,11 @@ public:
     void onExit() override;
 
 private:
-    ~KovMainScene() override;
-
     void onCloseChatLayer();
     void onRecvPChatIcon() { chatButton_->update(); }
 
+    HeldSheets sheets_{"Image/MainScene/MainScene.plist", "Image/MainScene/Challenge/MainChallenge.plist",
+                       "i18n/Image/MainScene/MainScene.plist", "Image/Public/Public_Screens.plist"};
     engine::Ref<MainMenu> menu_;
     engine::Ref<engine::Node> head_, wealth_, return_, chat_;  // each a corner of the screen
     engine::Ref<KovMovableSprite> returnButton_;

@@ -75,15 +75,6 @@ void KovProtagonistManager::onUpdateBase(const CMD_CRT_STC_UPDATEBASE& message) 
     }
 }
 
-void KovProtagonistManager::setLevel(int level) {
-    KovCommander& commander = *GetCommander();
-    if (level == commander.getnLevel()) return;
-    nCMDPreLevel = commander.getnLevel();
-    commander.setnLevel(level);
-    notifications().post("MSG_LEVEL_Update");
-    notifications().post("MSG_Public_Update_RedPoint");
-}
-
 // --- money ---
 
 void KovProtagonistManager::onResourcesEvent(const CMD_RESOURCE_STC_INFO& message) {

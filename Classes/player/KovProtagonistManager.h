@@ -35,6 +35,9 @@ public:
     KOV_PROPERTY(int, nDiamond)          // gold
     KOV_PROPERTY(int, nCoin)             // dollars
     KOV_PROPERTY(int, nCMDPreLevel, -1)  // the commander's, before it last changed
+    // What that change has opened, and what the next levels will.
+    KOV_PROPERTY(std::vector<const KovCMDOpenHint*>, vLevelLayerList)
+    KOV_PROPERTY(std::vector<KovCMDOpenHintTrailer>, vTrailerList)
 
     // --- soldiers; whether it can be done is the screens' question ---
     void onAddSoldier_Req(int templateId);
@@ -56,9 +59,13 @@ private:
     void ccCharacterAttEvent(const RuvEntity::CMD_CRT_STC_BASEINFO& message);
     void ccCommanderAttEvent(const RuvEntity::CMD_CRT_STC_ABILITYINFO& message);
     void onUpdateBase(const RuvEntity::CMD_CRT_STC_UPDATEBASE& message);
-    void setLevel(int level);
     void onResourcesEvent(const RuvEntity::CMD_RESOURCE_STC_INFO& message);
     void ccJumpMainScence();
+
+    void setLevel(int level);
+    void doCMDLevelUpData();
+    std::vector<const KovCMDOpenHint*> hintsAt(int level) const;
+    void onShowHintEvent();
 
     void observeSoldiers();
     void onSoldierEXPUpdate(const RuvEntity::CMD_SOLR_STC_UPDATEEXP& message);
@@ -76,4 +83,5 @@ private:
 
     engine::Ref<KovCommander> commander_;
     KovStamina stamina_;
+    std::vector<const KovCMDOpenHint*> vPopLayerList;  // that still wait for a popup of their own
 };

@@ -18,6 +18,11 @@ static T* orEmpty(T* node) {
     return empty;
 }
 
+Size designSize(const Node* node) {
+    const Rect box = node->boundingBox();
+    return Size{box.width, box.height} * (1 / scaled(1.f));
+}
+
 Spot middle(Point offset, int z) { return {offset, {0.5f, 0.5f}, z, Node::kNoTag, {0.5f, 0.5f}}; }
 
 void place(Node* parent, Node* child, const Spot& spot) {
@@ -46,8 +51,9 @@ Sprite* placePicture(Node* parent, const std::string& name, const Spot& spot) {
     return sprite;
 }
 
-NineSlice* placeNineSlice(Node* parent, const std::string& name, Size size, const Spot& spot) {
-    NineSlice* slices = orEmpty(isFile(name) ? NineSlice::create(name) : NineSlice::createWithFrameName(name));
+NineSlice* placeNineSlice(Node* parent, const std::string& name, Size size, const Spot& spot, Rect capInsets) {
+    NineSlice* slices =
+        orEmpty(isFile(name) ? NineSlice::create(name, capInsets) : NineSlice::createWithFrameName(name, capInsets));
     slices->setContentSize(scaled(size));
     place(parent, slices, spot);
     return slices;

@@ -13,6 +13,7 @@
 float scaled(float designPixels);  // in points
 engine::Size scaled(engine::Size designPixels);
 engine::Point scaled(engine::Point designPixels);
+engine::Size designSize(const engine::Node* node);  // as large as it is shown on its parent
 
 struct Spot {
     engine::Point at;  // on the parent, design pixels
@@ -28,7 +29,8 @@ void place(engine::Node* parent, engine::Node* child, const Spot& spot);
 // `name` is a frame of a loaded sheet, or a file when it holds a "/".
 engine::Sprite* createPicture(const std::string& name, bool isGrey = false);
 engine::Sprite* placePicture(engine::Node* parent, const std::string& name, const Spot& spot);
-engine::NineSlice* placeNineSlice(engine::Node* parent, const std::string& name, engine::Size size, const Spot& spot);
+engine::NineSlice* placeNineSlice(engine::Node* parent, const std::string& name, engine::Size size, const Spot& spot,
+                                  engine::Rect capInsets = {});
 
 // The game's lettering: design pixels, as colours and outlines of the screens are given.
 struct Lettering {

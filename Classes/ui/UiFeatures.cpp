@@ -8,6 +8,8 @@
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/boxes/ShowErrcode.h"
 #include "Classes/ui/guide/KovGuideManager.h"
+#include "Classes/ui/units/KovEmbArmCell.h"
+#include "Classes/ui/units/KovSiSkillIcon.h"
 
 void addUiFeatures() {
     features().toast = KovWarningBox::show;
@@ -20,6 +22,8 @@ void addUiFeatures() {
     features().offerVip = KovSelectBox::showGoToVIP;
     setRequestScreen({[](bool show) { scenes().SetWaitNetLayer(show); },
                       [](int result) { showErrcode(static_cast<RuvEntity::ErrorCode>(result)); }});
+    features().markupElements["KovEmbArmCell"] = [] { return KovEmbArmCell::create(); };
+    features().markupElements["KovSiSkillIcon"] = KovSiSkillIcon::create;
 
     features().loadingSteps["KovGuideManager"] = [] { KovGuideManager::sharedInstance()->init(); };
     features().needsFirstBattle = [] { return KovGuideManager::sharedInstance()->getbGuideSpecialBattle(); };

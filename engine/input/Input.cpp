@@ -121,6 +121,10 @@ void Input::cancelTouchesOf(Node* node) {
     endClaims([node](const Claim& claim) { return claim.node.get() == node; }, &TouchListener::cancelled);
 }
 
+void Input::cancelTouches() {
+    endClaims([](const Claim&) { return true; }, &TouchListener::cancelled);
+}
+
 // Each claim leaves the list before it is told, so it hears one end only, whatever that call removes.
 void Input::endClaims(const std::function<bool(const Claim&)>& isMeant, Hook hook) {
     for (;;) {

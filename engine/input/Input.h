@@ -57,6 +57,7 @@ public:
     void dispatch();
     // For a node that leaves the stage or stops listening: what it claimed ends now.
     void cancelTouchesOf(Node* node);
+    void cancelTouches();  // of all nodes
     void clear();
 
 private:

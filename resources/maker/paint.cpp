@@ -19,7 +19,7 @@ namespace {
 Painter findPainter(const std::string& kind) {
     static const Painters own = {{"text", paintText}, {"icon", paintIcon}, {"figure", paintFigure}};
     for (auto* painters : {&own, &surfacePainters(), &effectPainters(), &blastPainters(), &auraPainters(),
-                           &scenePainters(), &terrainPainters()}) {
+                           &scenePainters(), &terrainPainters(), &mapPainters()}) {
         auto found = painters->find(kind);
         if (found != painters->end()) return found->second;
     }

@@ -33,12 +33,16 @@ const Painters& blastPainters();    // the parts of an explosion
 const Painters& auraPainters();     // flames, shields, signs around a unit
 const Painters& scenePainters();    // landscapes
 const Painters& terrainPainters();  // battlefields
+const Painters& mapPainters();      // the campaign from above
 void paintText(const Brush&);
 void paintIcon(const Brush&);
 void paintFigure(const Brush&);
 
 // Draws a recipe line "NAME WIDTHxHEIGHT layer | layer".
 Picture paintPicture(const Line& line, const Library& library);
+
+// A soft curve through all points.
+void addCurve(cairo_t* cr, const std::vector<std::pair<double, double>>& points, bool closed);
 
 // Draws shapes in their own coordinates, with one dark outline around them all.
 // A shape's colour word is looked up in the roles ("cloth=green") before the palette.

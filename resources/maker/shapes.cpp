@@ -19,19 +19,6 @@ void straight(cairo_t* cr, const std::vector<Point>& p, bool closed) {
     if (closed) cairo_close_path(cr);
 }
 
-// A soft curve through all points.
-void smooth(cairo_t* cr, const std::vector<Point>& p, bool closed) {
-    int n = int(p.size());
-    auto at = [&](int i) { return closed ? p[size_t((i + n) % n)] : p[size_t(std::min(std::max(i, 0), n - 1))]; };
-    cairo_move_to(cr, p[0].first, p[0].second);
-    for (int i = 0; i < (closed ? n : n - 1); ++i) {
-        Point a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
-        cairo_curve_to(cr, b.first + (c.first - a.first) / 6, b.second + (c.second - a.second) / 6,
-                       c.first - (d.first - b.first) / 6, c.second - (d.second - b.second) / 6, c.first, c.second);
-    }
-    if (closed) cairo_close_path(cr);
-}
-
 void wheel(cairo_t* cr, Point centre, double outer, double inner, int teeth, bool gear) {
     for (int i = 0; i < teeth * 2; ++i) {
         double angle = M_PI * (i - (gear ? 0.5 : 0)) / teeth - M_PI / 2, radius = i % 2 ? inner : outer;
@@ -62,7 +49,7 @@ bool lay(cairo_t* cr, const Line& shape) {
     } else if (kind == "poly") {
         straight(cr, p, true);
     } else if (kind == "blob") {
-        smooth(cr, p, true);
+        addCurve(cr, p, true);
     } else if (kind == "star" || kind == "gear") {
         auto radius = words.pair("r", 40, 18);
         wheel(cr, p[0], radius.first, radius.second, int(words.number("n", 5)), kind == "gear");
@@ -70,7 +57,7 @@ bool lay(cairo_t* cr, const Line& shape) {
         straight(cr, p, false);
         return true;
     } else if (kind == "curve") {
-        smooth(cr, p, false);
+        addCurve(cr, p, false);
         return true;
     } else if (kind == "ring") {
         auto part = words.pair("part", 0, 360);
@@ -127,6 +114,18 @@ void drawShape(cairo_t* cr, const Line& shape, const Words& roles, double outlin
 }
 
 }  // namespace
+
+void addCurve(cairo_t* cr, const std::vector<Point>& p, bool closed) {
+    int n = int(p.size());
+    auto at = [&](int i) { return closed ? p[size_t((i + n) % n)] : p[size_t(std::min(std::max(i, 0), n - 1))]; };
+    cairo_move_to(cr, p[0].first, p[0].second);
+    for (int i = 0; i < (closed ? n : n - 1); ++i) {
+        Point a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
+        cairo_curve_to(cr, b.first + (c.first - a.first) / 6, b.second + (c.second - a.second) / 6,
+                       c.first - (d.first - b.first) / 6, c.second - (d.second - b.second) / 6, c.first, c.second);
+    }
+    if (closed) cairo_close_path(cr);
+}
 
 bool fits(const Words& line, const Words& roles) {
     std::string rule = line.text("if");

@@ -93,17 +93,6 @@ bool BattleTest::tapTalk() {
     return true;
 }
 
-void BattleTest::holdDuring(const std::string& what, const std::function<void()>& meanwhile) {
-    constexpr int kFinger = 7;
-    const Rect box = boxOf(what);
-    const Point at{box.x + box.width / 2, box.y + box.height / 2};
-    input().touchBegan(kFinger, at);
-    run(0.05f);
-    meanwhile();
-    input().touchEnded(kFinger, at);
-    run(0.05f);
-}
-
 void BattleTest::awaitFight() {
     until([this] { return !tapTalk() && battle().isFighting(); }, 20);
 }

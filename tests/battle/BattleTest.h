@@ -37,9 +37,6 @@ protected:
     void awaitResult(float seconds = 300);  // likewise, until the report is answered
     bool tapTalk();                         // if one shows
 
-    // A second finger lands on it before the first does what `meanwhile` says, and lifts afterwards.
-    void holdDuring(const std::string& what, const std::function<void()>& meanwhile);
-
     std::vector<Report> reports() const;  // that have reached the server
     static KovCommanderUnit& commander() { return *battle().getpCommanderUnit(); }
 };

@@ -272,7 +272,7 @@ TEST_F(Hud, LevelsOpenItsParts) {
     const struct {
         int level, vipExp;
         bool hasAuto, flies, suitsUp;
-    } kCases[] = {{3, 0, false, false, false}, {3, 2000, true, false, false}, {9, 0, true, true, false}};
+    } kCases[] = {{3, 0, false, false, false}, {3, 2000, true, false, false}, {9, 0, true, false, true}};
     for (const auto& [level, vipExp, hasAuto, flies, suitsUp] : kCases) {
         SCOPED_TRACE(level);
         prepare(level);
@@ -282,7 +282,7 @@ TEST_F(Hud, LevelsOpenItsParts) {
         EXPECT_EQ(shows(kByHand), hasAuto);
         EXPECT_EQ(shows("Battle_RBDecorate.png"), !hasAuto);
         EXPECT_EQ(shows(kOnLand), flies);
-        EXPECT_EQ(shows(kSpecial), flies);
+        EXPECT_EQ(shows(kSpecial), suitsUp);
         EXPECT_EQ(shows(kBare), suitsUp);
         playScript("shot level" + std::to_string(level) + (vipExp ? "vip.png" : ".png"));
         leave();

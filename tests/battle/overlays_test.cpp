@@ -5,7 +5,6 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
-#include "engine/input/Input.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace engine;
@@ -152,15 +151,12 @@ TEST_F(BattleOverlaysTest, AFingerThatWasDownBeforeThePauseDoesNothingInIt) {
     EXPECT_EQ(battle().skills().getfPublicCoolTime(), 0);
     touch("Battle_Continue_N.png");
 
-    // The next line would open over the pause panel, and never take a tap while time stands still.
+    // A talk ends the tap on the pause: its next line would open over the panel, and take no tap while time stands
+    // still.
     holdDuring(kPause, [this] {
         tell(kGrumsLine, 0);
         run(0.4f);
-        input().touchBegan(1, {500, 300});
     });
-    input().touchEnded(1, {500, 300});
-    run(0.05f);
-    touch("Battle_Continue_N.png");
     EXPECT_FALSE(director().isPaused());
     EXPECT_TRUE(tapTalk());
 }

@@ -6,6 +6,7 @@
 #include "Classes/ui/widgets/ExperienceBar.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/support/GuideMenus.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -59,10 +60,6 @@ protected:
         return found;
     }
     static size_t count(const std::string& what) { return all(what).size(); }
-
-    static int guideMenuOf(const char* picture) {
-        return dynamic_cast<KovMovableSprite&>(*find(picture).value().node->parent()).getnMenuId();
-    }
 
 private:
     decltype(Features::currentField) realField_;
@@ -249,6 +246,8 @@ TEST_P(ResultOnScreens, BarsStartFromBeforeTheReportAndEndOnWhatTheServerGives) 
     challenge(kFirstField);
     fightOn();
     until([] { return KovProtagonistManager::sharedInstance()->GetCommander()->getnLevel() == 6; });
+    ASSERT_EQ(scenes().getCurrentPopupLayerIndex(), KovLayerIndex::cmdLevelUp);
+    scenes().popPopupLayer();  // not by its button: the bars beneath don't wait
     EXPECT_EQ(count("Lv.5"), 1u);
 
     playScript("until \"EXP+104\"");

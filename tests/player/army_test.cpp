@@ -45,7 +45,6 @@ TEST_F(ArmyTest, AWholeListRefillsTheSoldiersThatItKnows) {
     engine::Weak<KovArms> goes = player().GetArmsByInstanceId("b");
     stays->setnBattleHurt(700);
     stays->setfPreTowerHp(0.5f);
-    stays->setbSelected(true);
     stays->setbShowNew(true);
 
     posted.clear();
@@ -54,7 +53,7 @@ TEST_F(ArmyTest, AWholeListRefillsTheSoldiersThatItKnows) {
     EXPECT_EQ(stays->getnLevel(), 5);
     EXPECT_EQ(stays->getnBattleHurt(), 700);
     EXPECT_EQ(stays->getfPreTowerHp(), 0.5f);
-    EXPECT_FALSE(stays->getbSelected() || stays->getbShowNew());
+    EXPECT_FALSE(stays->getbShowNew());
     EXPECT_FALSE(goes);
     EXPECT_EQ(posted, "MSG_RECONECT_ResetBUData=c MSG_RECONECT_ResetBUData=a MSG_SLOR_Updated MSG_SLOR_ListUpdate ");
 }

@@ -1,6 +1,7 @@
 // The commander's skills, their points, his talents and his levels, against the practice server.
 #include <climits>
 
+#include "Classes/framework/Features.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovCommandManager.h"
 #include "engine/base/Clock.h"
@@ -14,7 +15,7 @@ using namespace RuvEntity;
 
 namespace {
 
-constexpr int kAirStrike = 960201001, kTakeOff = 960010000;
+constexpr int kAirStrike = 960201001, kTakeOff = 960010000, kSuitUp = 960020000;
 constexpr int kAim = 980101, kPower = 980111, kSkin = 980201;  // talents at their first level
 
 class CommanderTest : public ManagerTest {
@@ -48,8 +49,9 @@ TEST_F(CommanderTest, SkillsStandInTheOrderInWhichLevelsOpenThem) {
 }
 
 TEST_F(CommanderTest, ALevelBringsSkillsThatAreNewUntilSeen) {
+    features().levelUp = [] {};  // no scene has loaded its pictures
     listen({"MSG_LEVEL_Update", "MSG_BATTLE_ResetAllSkillNonewFinish"});
-    const KovScienceSkill* const takeOff = commander().GetScienceSkillByTempleteId(kTakeOff);
+    const KovScienceSkill* const suitUp = commander().GetScienceSkillByTempleteId(kSuitUp);
     const int health = me().GetCommander()->getnMaxHp(), stamina = me().getpStamina()->getnCurrStamina();
     int experience = 7, refreshment = 0;
     for (int level = 1; level < 9; ++level) {
@@ -65,7 +67,7 @@ TEST_F(CommanderTest, ALevelBringsSkillsThatAreNewUntilSeen) {
     EXPECT_EQ(me().getpStamina()->getnCurrStamina(), stamina + refreshment);
     EXPECT_EQ(commander().getCurrentSoldierMaxLevel(), 9);
     EXPECT_EQ(commander().getnTacticalPoint(), 9);
-    EXPECT_TRUE(takeOff->getbIsActivate() && takeOff->getbShowNew());
+    EXPECT_TRUE(suitUp->getbIsActivate() && suitUp->getbShowNew());
     EXPECT_TRUE(commander().IsHaveNewSkill());
 
     commander().ResetAllSkillNonew();

@@ -55,12 +55,12 @@ TEST_F(EquipmentTest, TheNextStepDependsOnLevelAndMeans) {
         Status status, point;
         int advanceLevel;
     } cases[] = {
-        {kCap + 1, 2, 9999, 0, Status::strengthenEarly, Status::strengthenEarly, 9},
-        {kCap + 1, 3, 599, 0, Status::strengthen, Status::strengthenEarly, 9},
-        {kCap + 1, 3, 600, 0, Status::strengthen, Status::strengthen, 9},
-        {kLastPlainCap, 6, 0, 5, Status::advanceEarly, Status::advanceEarly, 9},
-        {kLastPlainCap, 7, 0, 4, Status::advance, Status::advanceEarly, 9},
-        {kLastPlainCap, 7, 0, 5, Status::advance, Status::advance, 9},
+        {kCap + 1, 2, 9999, 0, Status::strengthenEarly, Status::strengthenEarly, 7},
+        {kCap + 1, 3, 599, 0, Status::strengthen, Status::strengthenEarly, 7},
+        {kCap + 1, 3, 600, 0, Status::strengthen, Status::strengthen, 7},
+        {kLastPlainCap, 6, 0, 5, Status::advanceEarly, Status::advanceEarly, 7},
+        {kLastPlainCap, 7, 0, 4, Status::advance, Status::advanceEarly, 7},
+        {kLastPlainCap, 7, 0, 5, Status::advance, Status::advance, 7},
         {kBestCap, 40, 9999, 99, Status::full, Status::full, -1},
     };
     for (const auto& c : cases) {

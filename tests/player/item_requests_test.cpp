@@ -2,7 +2,6 @@
 #include <climits>
 
 #include "Classes/framework/Features.h"
-#include "Classes/player/items/ItemUses.h"
 #include "Item.pb.h"
 #include "tests/player/ManagerTest.h"
 
@@ -70,14 +69,6 @@ TEST_F(ItemRequestTest, CountsStopAtTheEndsOfTheirRange) {
     tell<CMD_ITEM_STC_DELETEITEM>(Success, {{kManual, INT_MAX}});
     EXPECT_EQ(owned(kDrink), INT_MAX);
     EXPECT_EQ(owned(kManual), INT_MIN);
-
-    KovSoldierExpUseData left;
-    left.setpProp(bag().getPropById(kManual));
-    left.setnCount(5);
-    requests.clear();
-    bag().soldierUseProp({left}, player().soldiers[0].guid);
-    run(0.2f);
-    EXPECT_TRUE(requests.empty());
 }
 
 TEST_F(ItemRequestTest, ItemsSellByThePieceAndByTheStack) {

@@ -50,7 +50,8 @@ TEST_F(PlayerOnDeviceTest, ALoginBringsThePlayer) {
 
 TEST_F(PlayerOnDeviceTest, SingleValuesChange) {
     logIn();
-    int levels = 0;
+    int levels = 0, popups = 0;
+    features().levelUp = [&] { ++popups; };
     notifications().observe(owner, "MSG_LEVEL_Update", [&](Object*) { ++levels; });
     CMD_CRT_STC_UPDATEBASE message;
     const auto add = [&](int type, const char* value) {
@@ -66,6 +67,7 @@ TEST_F(PlayerOnDeviceTest, SingleValuesChange) {
     server->sessions.front().push(message);
     run(0.1f);
     EXPECT_EQ(levels, 1);
+    EXPECT_EQ(popups, 1);
     EXPECT_EQ(me().getnCMDPreLevel(), 1);
     EXPECT_EQ(me().GetCommander()->getnLevel(), 3);
     EXPECT_EQ(me().GetCommander()->getnExp(), 15);

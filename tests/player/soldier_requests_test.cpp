@@ -174,6 +174,7 @@ TEST_F(SoldierRequestTest, OneSoldierEatsWhatIsNotLeftOver) {
     const auto left = [](int item, int count) {
         KovSoldierExpUseData use;
         use.setpProp(bag().getPropById(item));
+        use.setnSrcCount(use.getpProp()->getnCount());
         use.setnCount(count);
         return use;
     };

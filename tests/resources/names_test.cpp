@@ -25,15 +25,21 @@ const struct {
 } kNamingColumns[] = {
     {"Animation", "Name", "/", ".plist"},
     {"BattleField_Config", "BattleImage", "/BattleScene/", ".png"},
+    {"BattleField_Config", "GoImage", "/GoImage/", ".png"},
     {"BattleField_Failure", "PNG", "/BattleUI/", ".png"},
     {"BattleField_Story", "TalkerIcon", "/Story/", ".png"},
     {"Battle_BulletConfig", "BulletId", "/Bullet/Bullet_", ".png"},
     {"Battle_BulletConfig", "FireAniId", "/Weiyan/fire_", ".plist"},
+    {"Chapter_Config", "BackgroundImage", "/Dungeons/Background/", ".png"},
+    {"Chapter_Config", "PropImage", "/Dungeons/Prop/", ".png"},
+    {"Chapter_Config", "SceneImage", "/Dungeons/Scene/", ".png"},
     {"Cmad_Commander", "Icon", "/", ".png"},
     {"Cmad_Commander", "SkeletonId", "/", ".atlas"},
     {"Cmad_CommanderSkillConfig", "IconId", "/", ".png"},
     {"Cmad_Equipment", "Icon", "/Equip/", ".png"},
     {"Cmad_TalentSkill", "IconId", "/Cmad_Tratical", ".png"},
+    {"Duplicate_Resources", "Id", "/Resource/", "_N.png"},
+    {"Duplicate_Resources", "Id", "/Resource/", "_D.png"},
     {"Prop_ItemPrototype", "Icon", "/", ".png"},
     {"Property_SkillAndSoldier", "Id", "/Property_", ".png"},
     {"Skill_BaseBuffer", "EffectName", "/Buffer/", ".plist"},
@@ -101,14 +107,13 @@ bool endsOne(const Names& drawings, const std::string& name) {
     });
 }
 
-// Code builds names as "Public_V2_Icon_" + "Lan" + "_di": of a few words, and a number or a button's state.
+// Code builds names as "Public_V2_Icon_" + "Lan" + "_di": of a few words, a number and a button's state.
 bool isSpelled(const std::string& name, const Names& words, int most) {
+    static const std::regex kEnding("[_0-9]*(_[NSD])?");
     for (size_t length = name.size(); length >= 2 && most > 0; --length) {
         if (!words.count(name.substr(0, length))) continue;
         const std::string rest = name.substr(length);
-        if (rest.find_first_not_of("_0123456789") == std::string::npos || Names{"_N", "_S", "_D"}.count(rest) ||
-            isSpelled(rest, words, most - 1))
-            return true;
+        if (std::regex_match(rest, kEnding) || isSpelled(rest, words, most - 1)) return true;
     }
     return false;
 }
@@ -123,7 +128,8 @@ TEST(Names, OfTheCodeAreDrawn) {
 // Animations and skeletons are named without an ending, and landscapes in lists.
 TEST(Names, WithoutAnEndingAreDrawn) {
     const std::pair<std::regex, const char*> kinds[] = {
-        {std::regex(R"re((?:playFrames\w+|createLooping|animationWithName|showAtFeet)\("([\w/]+)"[,)])re"), ".plist"},
+        {std::regex(R"re((?:playFrames\w+|createLooping|createOnce|animationWithName|showAtFeet)\("([\w/]+)"[,)])re"),
+         ".plist"},
         {std::regex(R"re("(BombEffect/bomb_\d+)")re"), ".plist"},
         {std::regex(R"re("(hlyz|gsjq|zkdd|zbkc)")re"), ".atlas"},
         {std::regex(R"re((Battle(?:Pvp|Main)?(?:Back|Fore)(?:_\d+)?)[",])re"), ".png"},
@@ -166,7 +172,7 @@ TEST(Names, AreThereForAllDrawings) {
         if (name.size() > 2 && name.substr(name.size() - 2) == "_S" &&
             words.count(name.substr(0, name.size() - 1) + "N"))
             continue;
-        EXPECT_TRUE(isSpelled(name, words, 3)) << "nothing names " << drawing;
+        EXPECT_TRUE(words.count(name) || isSpelled(name, words, 3)) << "nothing names " << drawing;
     }
 }
 

@@ -307,16 +307,42 @@ TEST(Tables, HaveKeysOnceAndNumbersWhereNumbersBelong) {
     }
 }
 
+// An advance is allowed by the step before it, and announced by the step after.
+TEST(Tables, AnnounceTheLevelThatAllowsAnAdvance) {
+    const std::vector<Row>& steps = table("Cmad_Equipment").rows;
+    for (size_t i = 1; i < steps.size(); ++i) {
+        const Row &before = steps[i - 1], &after = steps[i];
+        if (before.at("Type") != after.at("Type") || before.at("Quality") == after.at("Quality")) continue;
+        EXPECT_EQ(before.at("LimitLevel"), after.at("LimitLevel")) << after.at("Id");
+    }
+}
+
+// The demonstration of his skills names the figure by the one, all other screens by the other.
+TEST(Tables, GiveACommanderOneFigure) {
+    for (const Row& form : table("Cmad_Commander").rows) EXPECT_EQ(form.at("SkeletonArg"), form.at("SkeletonId"));
+}
+
 // Callers fill these texts; letters tell what they pass: d a whole number, f a fraction, s a text.
 TEST(Texts, TakeWhatTheirCallersPass) {
     const std::map<std::string, std::string> arguments = {{"LEVEL", "d"},
                                                           {"ErrorCode", "d"},
+                                                          {"SINFO_FightWithValue", "d"},
+                                                          {"SINFO_Star_Full", "d"},
+                                                          {"SINFO_QualityUp_Info", "d"},
+                                                          {"SINFO_StarUp_Info", "d"},
+                                                          {"SINFO_LcakOf", "s"},
+                                                          {"SREC_GET_MSG", "dsd"},
+                                                          {"S_Retired_Caution2", "s"},
+                                                          {"S_Retired_Hint2", "s"},
                                                           {"System_Warning_3", "d"},
                                                           {"System_Warning_4", "d"},
                                                           {"LOGIN_ZONE", "d"},
                                                           {"LOGIN_UnOpen", "s"},
                                                           {"AutoU_Text12", "ff"},
                                                           {"CMAD_EQU_Open", "d"},
+                                                          {"CMAD_EQU_ADVANCE_LEVEL_LIMIT", "d"},
+                                                          {"CMAD_SKILL_POINT_REGAIN", "dd"},
+                                                          {"CMAD_SKILL_ACTIVIEY_LEVEL", "d"},
                                                           {"CMAD_SKILL_Buy_Info", "dd"},
                                                           {"CMAD_SKILL_Level_Limit", "d"},
                                                           {"Lack_Of_Stamina", "s"},
@@ -325,6 +351,11 @@ TEST(Texts, TakeWhatTheirCallersPass) {
                                                           {"Stamina_Return_Min", "d"},
                                                           {"MainScene_LevelLimit", "d"},
                                                           {"MainScene_Format_1", "d"},
+                                                          {"EM_Desc12", "d"},
+                                                          {"EM_Desc13", "d"},
+                                                          {"EM_Desc23", "d"},
+                                                          {"Mining_Format_15", "d"},
+                                                          {"Mining_Format_28", "d"},
                                                           {"PDL_Text15", "s"},
                                                           {"Arena_RecordFormat_1", "d"},
                                                           {"Arena_RecordFormat_2", "d"},
@@ -334,11 +365,24 @@ TEST(Texts, TakeWhatTheirCallersPass) {
                                                           {"Tips_Format_2", "d"},
                                                           {"Tips_Format_10", "d"},
                                                           {"Pack_Detail_UseLevel", "d"},
+                                                          {"SINFO_Text1", "d"},
+                                                          {"Batel_EXP_ADD", "d"},
                                                           {"Exchange_Tip_Level", "d"},
                                                           {"Batel_SetSpeedOpenLevel", "d"},
                                                           {"Batel_KillAddEnergy", "d"},
                                                           {"ExitBattle_level", "ds"},
                                                           {"Tower_Desc1", "d"},
+                                                          {"Dung_Format_7", "d"},
+                                                          {"Dung_Format_8", "dd"},
+                                                          {"Dung_Format_9", "d"},
+                                                          {"Dung_Locked_PreChapter", "s"},
+                                                          {"Dung_Locked_CommandLv", "d"},
+                                                          {"Dung_Format_10", "s"},
+                                                          {"Dung_Format_15", "d"},
+                                                          {"Dung_Format_17", "d"},
+                                                          {"Dung_Format_18", "d"},
+                                                          {"Dung_Format_19", "d"},
+                                                          {"Dung_Format_23", "d"},
                                                           {"Guild_Info_12", "ddd"}};
     const auto document = parse(folder() / "ChangeString.json");
     ASSERT_TRUE(document.IsObject());

@@ -5,6 +5,7 @@
 #include "Classes/main/MainFeatures.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/FrameCache.h"
+#include "engine/input/Input.h"
 #include "server/State.h"
 #include "server/Veteran.h"
 #include "server/player/Levels.h"
@@ -66,6 +67,18 @@ void CityTest::levelUp(int level) {
     while (player().level < level)
         server::gainExperience(session(), player(), server::expOfLevel("Cmad_LevelUpConfig", player().level));
     run(2);
+    closeLevelNews();
+}
+
+void CityTest::closeLevelNews() {
+    for (;;) {
+        const KovLayerIndex top = scenes().getCurrentPopupLayerIndex();
+        if (top != KovLayerIndex::cmdLevelUp && top != KovLayerIndex::openHint) return;
+        const Ref<KovBasePopupLayer> shown = scenes().getCurrentPopupLayer();
+        touch(top == KovLayerIndex::cmdLevelUp ? "Public_V2_Btn_GuanBi_N.png" : "Image/CommScene/CMD_LH_Bg.png");
+        run(0.2f);
+        ASSERT_NE(scenes().getCurrentPopupLayer(), shown.get());
+    }
 }
 
 void CityTest::reconnect() {
@@ -103,17 +116,22 @@ bool CityTest::hasRedDot(const std::string& button) {
 
 void CityTest::touch(const std::string& what) { playScript("tap \"" + what + "\"\n wait 0.25"); }
 
+void CityTest::holdDuring(const std::string& what, const std::function<void()>& meanwhile) {
+    constexpr int kFinger = 7;
+    const Rect box = boxOf(what);
+    const Point at{box.x + box.width / 2, box.y + box.height / 2};
+    input().touchBegan(kFinger, at);
+    run(0.05f);
+    meanwhile();
+    input().touchEnded(kFinger, at);
+    run(0.05f);
+}
+
 namespace {
 
 class FeatureView : public KovBaseView {
-    void willShow() override { KovBaseView::willShow(), showBars(true); }
-    void willHide() override { showBars(false), KovBaseView::willHide(); }
-
-    static void showBars(bool visible) {
-        scenes().setResourceVisible(visible);
-        scenes().setReturnVisible(visible);
-        scenes().setMenuVisible(visible);
-    }
+public:
+    FeatureView() { bars = kReturnBar | kResourceBar | kMenuBar; }
 };
 
 }  // namespace

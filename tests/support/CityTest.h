@@ -33,8 +33,9 @@ protected:
         session().push(message);
         run(0.2f);
     }
-    void levelUp(int level);
-    void reconnect();  // the line breaks, and the game comes back
+    void levelUp(int level);  // and closes what tells of it
+    void closeLevelNews();    // the popup of a new level and its hints, if they are on top
+    void reconnect();         // the line breaks, and the game comes back
 
     // By text or picture: the topmost that can be seen.
     static std::optional<StageItem> find(const std::string& what);
@@ -43,6 +44,8 @@ protected:
     static bool hasRedDot(const std::string& button);
 
     void touch(const std::string& what);  // and waits for what slides
+    // A second finger lands on it before the first does what `meanwhile` says, and lifts afterwards.
+    void holdDuring(const std::string& what, const std::function<void()>& meanwhile);
     // Stands in for a feature's screen, with the bars that most of them show.
     static KovBaseView* createView(KovLayerIndex index);
     static void offer(KovMainButtonId id, KovLayerIndex view);

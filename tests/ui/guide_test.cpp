@@ -1,5 +1,8 @@
 // The tutorial: what the server opens and closes, what buttons show of it, and how pressing them leads on.
+#include <thread>
+
 #include "Classes/Network/KovNetwork.h"
+#include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/guide/KovForceGuideLayer.h"
@@ -79,8 +82,16 @@ protected:
 
     template <class Message>
     void receive(const Message& message) {
+        // The system holds bytes back while the game's own thread is writing to the same socket.
+        bool hasCome = false;
+        const Ref<Node> listener(Node::create());
+        observe(listener, message.msgcode(), [&] { hasCome = true; });
         server.send(message.msgcode(), message.SerializeAsString());
         frame();
+        for (int tries = 0; !hasCome && tries < 200; ++tries) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+            frame();
+        }
     }
     void open(std::vector<int> steps, bool isUpdate = true) {
         CMD_CRT_STC_CURRENTGUIDES message;

@@ -9,8 +9,8 @@
 
 using namespace engine;
 
-constexpr ExperienceBar::Look kBar{"Public_V2_ProBar_04_Di.png", "Image/Public/Public_V2_ProBar_04_LvTiao.png",
-                                   "Image/Public/Public_V2_ProBar_04_HuangTiao.png"};
+constexpr FillBar::Look kBar{"Public_V2_ProBar_04_Di.png", "Image/Public/Public_V2_ProBar_04_LvTiao.png",
+                             "Image/Public/Public_V2_ProBar_04_HuangTiao.png"};
 
 // Heights below the icon, and what else sets the two kinds apart.
 struct CellLook {

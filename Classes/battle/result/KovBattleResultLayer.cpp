@@ -17,6 +17,7 @@
 #include "Classes/player/items/KovPropManager.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/icons/KovIcon.h"
+#include "Classes/ui/widgets/Looping.h"
 #include "engine/actions/Action.h"
 #include "engine/widgets/ScrollView.h"
 
@@ -29,7 +30,7 @@ constexpr Spot kWinPanelSpot{{182, 11}, kCorner}, kLossPanelSpot{{185, 11}, kCor
 
 constexpr Spot kLight{{165, 550}}, kWinTitle{{165, 500}, {0.5f, 0}}, kLossTitle{{20, 600}, {0, 1}};
 constexpr Spot kTip{{313, 500}, kCorner};
-constexpr float kTipWidth = 305, kLightTurn = 15, kLightSeconds = 0.5f;
+constexpr float kTipWidth = 305;
 
 constexpr Point kStars[] = {{101, 492}, {165, 492}, {229, 492}};
 constexpr int kMostStars = std::size(kStars), kStarZ = 1;
@@ -86,8 +87,7 @@ void KovBattleResultLayer::showFailure(KovBattleResult result) {
 void KovBattleResultLayer::showVictory(int stars, bool showTips) {
     const FieldFacts* const chapter = type_ == BattleType::chapter && battle().field() ? &*battle().field() : nullptr;
     panel_ = placeNineSlice(pUILayer, kPanel, kWinPanel, kWinPanelSpot);
-    placePicture(panel_, "Image/Public/Public_Light_Rotation.png", kLight)
-        ->run(forever(rotateBy(kLightSeconds, kLightTurn)));
+    place(panel_, createTurningLight(), kLight);
     placePicture(panel_, "i18n/Image/BattleUI/BUResultWin.png", kWinTitle);
     if (showTips || (chapter && chapter->isRepeatable && stars < kMostStars))
         fitWidth(placeLabel(panel_, text(showTips ? "Batel_Tips" : "Batel_Tips_2"), kTipLetters, kTip), kTipWidth);

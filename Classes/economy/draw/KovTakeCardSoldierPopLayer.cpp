@@ -10,6 +10,7 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/widgets/KovImageHelper.h"
+#include "Classes/ui/widgets/Looping.h"
 #include "engine/app/Director.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
@@ -68,10 +69,9 @@ void Card::addStage(const SolrBaseSoldier& soldier) {
     place(pDoorStage, pWindow = ClipNode::create(scaled(kWindow)), middle());
     placePicture(pWindow, "Image/TakeCard/TCard_Hangar.png", middle());
 
-    Node* const pLight = placePicture(pWindow, "Image/Public/Public_Light_Rotation.png", middle());
+    Node* const pLight = createTurningLight();
     pLight->setScale(0.8f);
-    const ActionRef onRotationLightShine = rotateBy(0.5f, 15);
-    pLight->run(forever(onRotationLightShine));
+    place(pWindow, pLight, middle());
 
     addSoldier(soldier);
     addDoors();

@@ -25,9 +25,17 @@ bool KovBaseView::init(KovLayerIndex index, const char* bgImage, bool hasMask, b
 void KovBaseView::willShow() {
     if (pMaskLayer) pMaskLayer->setVisible(true);
     PopupHost::willShow();
+    showBars(true);
+}
+
+void KovBaseView::showBars(bool visible) const {
+    if (bars & kReturnBar) scenes().setReturnVisible(visible);
+    if (bars & kResourceBar) scenes().setResourceVisible(visible);
+    if (bars & kMenuBar) scenes().setMenuVisible(visible);
 }
 
 void KovBaseView::willHide() {
+    showBars(false);
     if (pMaskLayer) pMaskLayer->setVisible(false);
     PopupHost::willHide();
 }

@@ -18,5 +18,12 @@ public:
     virtual bool isReturnAnimate() { return false; }  // whether the main scene's return button slides it away
 
 protected:
+    // What the main scene lays over this view while it shows.
+    enum Bar : unsigned { kReturnBar = 1, kResourceBar = 2, kMenuBar = 4 };
+    unsigned bars = 0;
+
     engine::Ref<engine::Sprite> pBgSprite;
+
+private:
+    void showBars(bool visible) const;
 };

@@ -5,9 +5,11 @@
 #include "Classes/framework/loading/KovLoadingLayer.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/screens/KovWaitNetLayer.h"
+#include "Classes/framework/screens/TouchBlock.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
+#include "engine/input/Input.h"
 
 using namespace engine;
 
@@ -47,6 +49,7 @@ void KovSceneManager::pushPopupLayer(KovBasePopupLayer* popup, KovAnimationType 
     finishTransition();
     PopupHost* const place = currentPlace();
     if (!popup || !place) return;
+    input().cancelTouches();  // a finger that rests on a button would click it behind the popup
     const bool isFirstOfScene = topScreen() == getCurrentScene();
     tellNext(*topScreen(), *popup);
     place->vPopupList.push_back(popup);
@@ -167,6 +170,7 @@ void KovSceneManager::SetWaitNetLayer(bool show) {
     }
     if (pWaitNetLayer) pWaitNetLayer->setVisible(show);
     if (pDeviceLayer) pDeviceLayer->watchSpinner(show);
+    if (show) input().cancelTouches();  // a finger that rests on another button would send a second request
 }
 
 void KovSceneManager::ShowBlockLayer(bool show) {
@@ -176,11 +180,13 @@ void KovSceneManager::ShowBlockLayer(bool show) {
         pDeviceLayer->addChild(pBlockLayer, DeviceZ::waiting);
     }
     if (pBlockLayer) pBlockLayer->setVisible(show);
+    if (show) input().cancelTouches();  // a finger that is down already would close a popup twice, or open a second
 }
 
 // The loading screen takes the touches itself, so that no popup's movement can end its block.
 bool KovSceneManager::IsBlockState() const {
-    return (pBlockLayer && pBlockLayer->isVisible()) || (pLoadingLayer && pLoadingLayer->isVisible());
+    return (pBlockLayer && pBlockLayer->isVisible()) || (pLoadingLayer && pLoadingLayer->isVisible()) ||
+           TouchBlock::isAnyUp();
 }
 
 void KovSceneManager::ShowAutoUpdateLayer(bool show) {

@@ -1,5 +1,7 @@
 #include "Classes/framework/screens/Screen.h"
 
+#include "engine/base/Notifications.h"
+
 void Screen::willShow() {
     if (pUILayer) pUILayer->setVisible(true);
 }
@@ -8,7 +10,9 @@ void Screen::willHide() {
     if (pUILayer) pUILayer->setVisible(false);
 }
 
+// Somebody may hold the screen a little longer; no news reaches it then, for its parts have gone.
 void Screen::onExit() {
+    engine::notifications().removeAll(this);
     removeParts();
     Layer::onExit();
 }

@@ -14,7 +14,7 @@ using namespace engine;
 
 constexpr Size kCounter{168, 42};
 constexpr float kStep = 184, kMiddle = kCounter.height / 2;
-constexpr float kIcon = 18, kNumber = 104, kLimit = 100;  // from the counter's left edge
+constexpr float kIcon = 18, kNumber = 104, kLimit = 102;  // from the counter's left edge
 constexpr Point kInfoBelow{kStep + kCounter.width / 2, -6};
 constexpr float kPulse = 1.5f;
 

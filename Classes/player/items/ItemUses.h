@@ -2,6 +2,8 @@
 #include "Classes/player/items/KovProp.h"
 #include "Classes/player/units/KovArms.h"
 
+inline constexpr int kExperienceUse = 2;  // the use type of experience items
+
 // What popups collect of experience items before they ask for it all at once.
 
 // Of one item for several soldiers: what a soldier gets, and where that would bring him.

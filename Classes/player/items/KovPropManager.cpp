@@ -122,8 +122,8 @@ void KovPropManager::useProp(const std::vector<KovPackUseData>& soldiers, int id
 void KovPropManager::soldierUseProp(const std::vector<KovSoldierExpUseData>& items, const std::string& soldier) {
     CMD_ITEM_CTS_USEITEM message;
     for (const KovSoldierExpUseData& left : items) {
-        const KovProp& item = *left.getpProp();
-        addUse(message, soldier, item.getnId(), bounded(int64_t{item.getnCount()} - left.getnCount()));
+        // Not by what the bag holds now: that may have changed since the player began.
+        addUse(message, soldier, left.getpProp()->getnId(), left.getnSrcCount() - left.getnCount());
     }
     if (message.item_list_size() > 0) request(this, message).send();
 }

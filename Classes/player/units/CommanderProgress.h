@@ -25,10 +25,9 @@ public:
 };
 
 // A feature that is still to come.
-class KovCMDOpenHintTrailer {
-public:
-    KOV_PROPERTY(int, nTrailerLevel)
-    KOV_PROPERTY(const KovCMDOpenHint*, pHintTemplate)
+struct KovCMDOpenHintTrailer {
+    int nTrailerLevel;
+    const KovCMDOpenHint* pHintTemplate;
 };
 
 // The tables of what the commander's levels bring: stamina, also at what price, and features. Each `init` is a step of

@@ -43,7 +43,7 @@ void KovArms::setValue(const TableRow& row) {
     base_ = nullptr;
 }
 
-void KovArms::clearMarks() { bIsInBattle = bIsInMining = bSelected = bToBeRetire = bShowNew = false; }
+void KovArms::clearMarks() { bIsInBattle = bIsInMining = bToBeRetire = bShowNew = false; }
 
 const SolrBaseSoldier* KovArms::getpBaseData() {
     if (!base_) base_ = KovProtagonistManager::sharedInstance()->GetSoldierById(nTemplateId);

@@ -27,7 +27,7 @@ public:
     const SolrBaseSoldier* getpBaseData() override;
     void setpBaseData(const SolrBaseSoldier* base);
 
-    void clearMarks();                    // in battle, mining, selected, retiring, new
+    void clearMarks();                    // in battle, mining, retiring, new
     void updateEquip();                   // what the bag has for the free slots
     KovEquip* getEquipByIndex(int slot);  // 1 to 6, or null
 
@@ -35,7 +35,6 @@ public:
     KOV_PROPERTY(int, nAttackType)
     KOV_PROPERTY(bool, bIsInBattle)
     KOV_PROPERTY(bool, bIsInMining)
-    KOV_PROPERTY(bool, bSelected)
     KOV_PROPERTY(bool, bToBeRetire)  // until the server answers
     KOV_PROPERTY(bool, bShowNew)
     KOV_PROPERTY(std::vector<int>, vDropIdList)

@@ -1,5 +1,6 @@
 #include "Classes/ui/boxes/KovWarningBox.h"
 
+#include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/Place.h"
 #include "engine/actions/Action.h"
@@ -27,4 +28,9 @@ Sprite* KovWarningBox::create(const std::string& words) {
 
 void KovWarningBox::show(const std::string& words) {
     if (Node* const layer = scenes().getpDeviceLayer()) place(layer, create(words), middle());
+}
+
+void KovWarningBox::refuse(const std::string& words) {
+    play(UiSound::refuse);
+    show(words);
 }

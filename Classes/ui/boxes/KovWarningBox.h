@@ -7,6 +7,7 @@
 namespace KovWarningBox {
 
 void show(const std::string& words);
+void refuse(const std::string& words);             // with the sound of a refusal
 engine::Sprite* create(const std::string& words);  // yet to be placed
 
 }  // namespace KovWarningBox

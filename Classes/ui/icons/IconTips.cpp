@@ -3,6 +3,7 @@
 #include "Classes/player/items/KovPropManager.h"
 #include "Classes/player/units/UnitTemplates.h"
 #include "Classes/ui/markup/KovRichLayer.h"
+#include "Classes/ui/units/ValueTable.h"
 
 constexpr const char* kPanel = R"(
     <Scale9Sprite src="Image/Public/BG/Public_ShuoMingKuang.png" width="380" paddingX="25" paddingY="15">%s</Scale9Sprite>)";
@@ -44,16 +45,7 @@ constexpr int kStatRow = 35, kStatRaised = 4, kStatColumn = 170, kStatValue = 55
 
 // Only what the equipment changes, two in a row.
 static Markup statsOf(const KovEquipTemplate& equip) {
-    const std::pair<const char*, int> all[] = {
-        {"Pack_Detail_HP", equip.getnHP()},   {"Pack_Detail_ATT", equip.getnATT()},
-        {"Pack_Detail_DF", equip.getnDF()},   {"Pack_Detail_EVD", equip.getnEVD()},
-        {"Pack_Detail_HRA", equip.getnHRA()}, {"Pack_Detail_CRT", equip.getnCRT()},
-        {"Pack_Detail_BDF", equip.getnBDF()}, {"Pack_Detail_REG", equip.getnRHP()},
-    };
-    std::vector<std::pair<const char*, int>> stats;
-    for (const auto& stat : all) {
-        if (stat.second != 0) stats.push_back(stat);
-    }
+    const auto stats = changesOf(equip);
     if (stats.empty()) return {};
     const int count = static_cast<int>(stats.size()), rows = (count + 1) / 2;
     Markup labels;

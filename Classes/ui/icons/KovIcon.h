@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "Classes/framework/FormationSetup.h"
 #include "Classes/framework/data/Property.h"
 #include "Classes/player/items/KovProp.h"
 #include "Classes/player/items/KovReward.h"
@@ -10,9 +11,6 @@
 
 // How an icon says that it is chosen: with a disc, or with a bare tick.
 enum class GouType { disc, tick };
-
-// What a formation is for.
-enum class BattleType_Formation { none, chapter, arena, arenaDefence, pvpTower, dungeon, miningDig, miningRob };
 
 // The square icon of an item, a piece of equipment, a soldier, a commander or a currency: its picture in a frame of its
 // quality, with what a screen wants to tell besides. It shows one thing at a time; the marks on it stay until they are

@@ -14,3 +14,14 @@ KovPropertyIcon* KovPropertyIcon::create(const KovProperty* property, bool showR
 }
 
 KovRichLayer* KovPropertyIcon::getTipsLayer() const { return createPropertyTips(*pProperty); }
+
+void placeTraits(engine::Node* parent, const std::vector<const KovProperty*>& traits, Spot spot, float step,
+                 float scale, bool showRing, bool normal) {
+    for (const KovProperty* trait : traits) {
+        KovPropertyIcon* const icon = KovPropertyIcon::create(trait, showRing, normal);
+        icon->showTips(true);
+        icon->setScale(scale);
+        place(parent, icon, spot);
+        spot.at.x += step;
+    }
+}

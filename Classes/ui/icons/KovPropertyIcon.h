@@ -12,3 +12,7 @@ public:
 
     KOV_PROPERTY(const KovProperty*, pProperty)
 };
+
+// A row of them that explain themselves, `step` design pixels apart from the first at `spot`.
+void placeTraits(engine::Node* parent, const std::vector<const KovProperty*>& traits, Spot spot, float step,
+                 float scale = 1, bool showRing = false, bool normal = true);

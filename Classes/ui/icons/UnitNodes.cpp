@@ -13,6 +13,7 @@ using namespace engine;
 // --- names ---
 
 constexpr float kNameSize = 26;
+constexpr int kNameOutline = 2;  // blue names would fade into the panels
 
 Node* getSoldierNameLayer(const KovSolrSoldierQuality* quality, bool withPlate) {
     if (!quality) return Node::create();
@@ -23,10 +24,10 @@ Node* getSoldierNameLayer(const KovSolrSoldierQuality* quality, bool withPlate) 
     const std::string name = (soldier ? soldier->getsName() : "") + (extra > 0 ? "+" + std::to_string(extra) : "");
 
     static const std::map<std::string, Color> kColors = {
-        {"Bai", kPaleBlue},      {"Lv", {125, 219, 125}},   {"Lan", {42, 131, 252}},
+        {"Bai", kPaleBlue},      {"Lv", {125, 219, 125}},   {"Lan", {96, 170, 255}},
         {"Zi", {172, 116, 255}}, {"Cheng", {255, 167, 88}}, {"Hong", {255, 103, 83}},
     };
-    Label* const label = createLabel(name, {kNameSize, kColors.at(colorName)});
+    Label* const label = createLabel(name, {kNameSize, kColors.at(colorName), kNameOutline, {4, 10, 28}, -3});
     if (!withPlate) return label;
     Sprite* const plate = createPicture("Public_V2_SND_" + colorName + ".png");
     place(plate, label, middle());

@@ -1,9 +1,8 @@
 #include "Classes/ui/widgets/ExperienceBar.h"
 
-#include <algorithm>
 #include <utility>
 
-#include "Classes/framework/loading/KovAnimationManager.h"
+#include "Classes/ui/widgets/Looping.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Scheduler.h"
 
@@ -12,16 +11,15 @@ using namespace engine;
 constexpr const char* kRunning = "running";
 constexpr float kWordsCome = 0.3f, kWordsStay = 0.3f, kWordsGo = 0.2f, kFlashFrame = 0.1f;  // seconds
 
-ExperienceBar* ExperienceBar::create(const Look& look, const LevelRules& rules) {
+ExperienceBar* ExperienceBar::create(const FillBar::Look& look, const LevelRules& rules) {
     return make<ExperienceBar>(look, rules);
 }
 
-bool ExperienceBar::init(const Look& look, const LevelRules& rules) {
+bool ExperienceBar::init(const FillBar::Look& look, const LevelRules& rules) {
     rules_ = rules;
-    setContentSize(placePicture(this, look.ground, {{0, 0}, {0, 0}})->contentSize());
-    yellow_ = placePicture(this, look.yellow, middle());
-    green_ = placePicture(this, look.green, {{0, 0}, {0, 0}});
-    green_->setPosition(yellow_->boundingBox().x, yellow_->boundingBox().y);
+    bar_ = FillBar::create(look);
+    setContentSize(bar_->contentSize());
+    place(this, bar_, middle());
     return true;
 }
 
@@ -53,7 +51,8 @@ void ExperienceBar::onExpUpFrame(float seconds) {
         seconds = -step.fRestTime;
         const bool hasEnded = step.fRestTime <= 0;
         const Experience now{step.nLevel, hasEnded ? step.nDstExp : static_cast<int>(step.fSrcExp)};
-        const bool announces = std::exchange(step.bLevelUp, false), shines = step.bShine;
+        const bool announces = step.bLevelUp, shines = std::exchange(step.bShine, false);
+        if (!announcesEveryFrame) step.bLevelUp = false;
         if (hasEnded) steps_.pop_front();
         if (announces && onLevelUp) onLevelUp(shines);
         updateProgress(now);
@@ -63,12 +62,11 @@ void ExperienceBar::onExpUpFrame(float seconds) {
 
 void ExperienceBar::updateProgress(Experience now) {
     const bool isFull = rules_.isFull(now);
-    const int need = rules_.needOf(now.level);
-    const float part = need > 0 ? std::clamp(static_cast<float>(now.exp) / static_cast<float>(need), 0.f, 1.f) : 0;
-    const Size whole = yellow_->contentSize();
-    yellow_->setVisible(isFull);
-    green_->setVisible(!isFull && part > 0);
-    green_->setTextureRect({0, 0, whole.width * part, whole.height});
+    const std::string said = words ? words(now, isFull) : "";
+    if (isFull)
+        bar_->showFull(said);
+    else
+        bar_->show(now.exp, rules_.needOf(now.level), said);
     if (onShown) onShown(now, isFull);
 }
 
@@ -79,10 +77,4 @@ void floatLevelUp(Node* parent, const Spot& spot, float rise) {
                          fadeOut(kWordsGo), removeSelf()}));
 }
 
-void flashLevelUp(Node* parent, const Spot& spot) {
-    Animation* const flash = KovAnimationManager::sharedInstance()->animationWithName("Icon_LevelUp", kFlashFrame);
-    if (!flash) return;
-    Sprite* const sprite = Sprite::createWithFrame(flash->frames().front());
-    place(parent, sprite, spot);
-    sprite->run(sequence({animate(flash), removeSelf()}));
-}
+void flashLevelUp(Node* parent, const Spot& spot) { place(parent, createOnce("Icon_LevelUp", kFlashFrame), spot); }

@@ -3,7 +3,7 @@
 #include <functional>
 
 #include "Classes/player/units/Experience.h"
-#include "Classes/ui/Place.h"
+#include "Classes/ui/widgets/FillBar.h"
 
 // One level's stretch of a running bar.
 struct KovExpUpData {
@@ -12,7 +12,7 @@ struct KovExpUpData {
     float fSrcExp = 0;  // what the bar shows; it advances
     int nDstExp = 0;
     float fSpeed = 0;
-    bool bLevelUp = false;  // the stretch ends in a new level, which has yet to be announced
+    bool bLevelUp = false;  // the stretch ends in a new level, which is to be announced
     bool bShine = false;    // the first such stretch of a gain
 };
 
@@ -20,25 +20,24 @@ struct KovExpUpData {
 // gain one after the other, and tells its screen, whose business the words and the icon are.
 class ExperienceBar : public engine::Node {
 public:
-    struct Look {
-        const char *ground, *green, *yellow;  // the two fillings lie in the middle of the ground
-    };
-    static ExperienceBar* create(const Look& look, const LevelRules& rules);
-    bool init(const Look& look, const LevelRules& rules);
+    static ExperienceBar* create(const FillBar::Look& look, const LevelRules& rules);
+    bool init(const FillBar::Look& look, const LevelRules& rules);
 
     void show(Experience now);  // at once; what was running is dropped
     // Starts when all earlier gains have been shown.
     void doUpEffect(Experience from, Experience to, float seconds);
 
     std::function<void(Experience shown, bool isFull)> onShown;
-    std::function<void(bool shines)> onLevelUp;  // once a level, while the bar runs towards it
+    std::function<std::string(Experience shown, bool isFull)> words;  // on the bar
+    std::function<void(bool shines)> onLevelUp;                       // once a level, while the bar runs towards it
+    bool announcesEveryFrame = false;  // all the while instead, so that the words leave a trail
 
 private:
     void onExpUpFrame(float seconds);
     void updateProgress(Experience now);
 
     LevelRules rules_;
-    engine::Sprite *green_ = nullptr, *yellow_ = nullptr;
+    FillBar* bar_ = nullptr;
     std::deque<KovExpUpData> steps_;
 };
 

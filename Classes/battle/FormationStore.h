@@ -1,0 +1,37 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+class KovScienceSkill;
+
+// Who goes into a battle. It may name units and skills that the player no longer has.
+struct Lineup {
+    static constexpr size_t kMostSoldiers = 6, kMostInRow = 4, kMostSkills = 4;  // beside the commander
+
+    std::vector<std::string> soldiers() const;  // as messages list them: the ground first, and no commander
+
+    std::vector<std::string> ground, sky;  // guids; the commander's stands in the row of his form
+    std::vector<int> skills;               // places in the commander's list, not templates
+    int form = 0;                          // the commander's template
+};
+
+const KovScienceSkill* skillAt(int index);                         // null where the commander's list has none
+std::vector<int> skillTemplates(const std::vector<int>& indexes);  // as messages list them
+
+// Where one kind of battle keeps its formation. Those who arrange it know no more of that kind than this.
+class FormationStore {
+public:
+    // Called at once, or when a server has answered; never when the answer is lost with the line.
+    using Saved = std::function<void(bool isAccepted)>;
+
+    virtual ~FormationStore() = default;
+
+    virtual Lineup read() = 0;
+    virtual void saveUnits(const Lineup& lineup, Saved saved) = 0;  // rows and form
+    virtual void saveSkills(const std::vector<int>& skills, Saved saved) = 0;
+};
+
+std::shared_ptr<FormationStore> generalFormation();  // on the server, for all battles without one of their own
+std::shared_ptr<FormationStore> towerFormation();    // lasts as long as the login

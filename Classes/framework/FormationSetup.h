@@ -1,0 +1,19 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+class FormationStore;
+class KovBaseView;
+
+// What a formation is for.
+enum class BattleType_Formation { none, chapter, arena, arenaDefence, pvpTower, dungeon, miningDig, miningRob };
+
+// All that the formation screen is told by the feature that opens it.
+struct FormationSetup {
+    BattleType_Formation mode = BattleType_Formation::chapter;
+    std::shared_ptr<FormationStore> store;
+    std::string scene;  // a file of "Image/Dungeons/GoImage/", without its ending
+    std::function<void(KovBaseView& screen)> fight;
+    std::function<int(int fightValue)> output{};  // of a mine that this formation would dig
+};

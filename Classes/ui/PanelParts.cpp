@@ -1,0 +1,59 @@
+#include "Classes/ui/PanelParts.h"
+
+#include "Classes/ui/widgets/Looping.h"
+
+using namespace engine;
+
+constexpr Rect kBigFrameMiddle{184, 152, 105, 80};
+constexpr Point kNameOnPlate{142, 47}, kHeadingWords{24, 23}, kCloseSocket{-19, -26}, kClose{-26, -26}, kRedDot{-6, -6};
+constexpr float kTitleWidth = 300, kArrowFrameSeconds = 0.5f;
+constexpr int kOverPanel = 100, kRedDotTag = 7001;
+constexpr Lettering kTitleLetters{26, {201, 254, 255}}, kHeadingLetters{26, {168, 240, 255}, 2, {44, 66, 85}, -2};
+
+static Spot fromCorner(Point offset) { return {offset, {0.5f, 0.5f}, kOverPanel, Node::kNoTag, {1, 1}}; }
+
+NineSlice* placeBigFrame(Node* parent, const std::string& picture, Size size, const Spot& spot) {
+    return placeNineSlice(parent, picture, size, spot, kBigFrameMiddle);
+}
+
+Sprite* placeNamePlate(Node* parent, const std::string& titlePicture, const Spot& spot) {
+    Sprite* const plate = placePicture(parent, "Public_V2_Frame_MingPai.png", spot);
+    placePicture(plate, titlePicture, {kNameOnPlate});
+    return plate;
+}
+
+Sprite* placeTitle(Node* parent, const std::string& words, const Spot& spot) {
+    Sprite* const plate = placePicture(parent, "Public_V2_Frame_LanSeMingZiKuang.png", spot);
+    fitWidth(placeLabel(plate, words, kTitleLetters, middle()), kTitleWidth);
+    return plate;
+}
+
+Sprite* createHeading(const std::string& words) {
+    Sprite* const bar = createPicture("Public_V2_Frame_MingChengTiaoDiKuang_LiangLan.png");
+    placeLabel(bar, words, kHeadingLetters, {kHeadingWords, {0, 0.5f}});
+    return bar;
+}
+
+KovMovableSprite* placeCloseButton(Node* panel, KovMovableSprite::Handler clicked) {
+    placePicture(panel, "Public_V2_Dec_GuanBiAnNiuDiKuang.png", fromCorner(kCloseSocket));
+    return placeButton(panel, "Public_V2_Btn_GuanBi_N.png", fromCorner(kClose), std::move(clicked));
+}
+
+void placePageArrow(Node* parent, int step, const Spot& spot, KovMovableSprite::Handler clicked) {
+    Sprite* const beckoning = createLooping("Dung_SwitchArrow", kArrowFrameSeconds);
+    Sprite* const pressed = createPicture("Public_V2_Func_ZuoYouQieHuanJianTou_S.png");
+    for (Sprite* look : {beckoning, pressed}) look->setFlippedX(step < 0);
+    KovMovableSprite* const button = KovMovableSprite::create();
+    button->setImage(beckoning, pressed);
+    button->setClickEvent(parent, std::move(clicked));
+    place(parent, button, spot);
+}
+
+void placeRedDot(Node* parent, bool isShown) {
+    Node* dot = parent->childByTag(kRedDotTag);
+    if (!dot && isShown) {
+        dot = placePicture(parent, "Public_Func_HongDian.png", fromCorner(kRedDot));
+        dot->setTag(kRedDotTag);
+    }
+    if (dot) dot->setVisible(isShown);
+}

@@ -1,0 +1,49 @@
+#include "Classes/ui/widgets/FillBar.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+constexpr Lettering kWords{22, {255, 255, 255}, 2, {66, 66, 66}, -2},
+    kFullWords{22, {241, 255, 178}, 2, {161, 44, 25}, -2};
+
+FillBar* FillBar::create(const Look& look) { return make<FillBar>(look); }
+
+bool FillBar::init(const Look& look) {
+    setContentSize(placePicture(this, look.ground, {{0, 0}, {0, 0}})->contentSize());
+    full_ = placePicture(this, look.whenFull, middle());
+    filling_ = placePicture(this, look.filling, {{0, 0}, {0, 0}});
+    filling_->setPosition(full_->boundingBox().x, full_->boundingBox().y);
+    words_ = placeLabel(this, "", kWords, middle({}, 1));
+    fullWords_ = placeLabel(this, "", kFullWords, middle({}, 1));
+    show(0, 0, "");
+    return true;
+}
+
+void FillBar::show(int value, int maximum, const std::string& words) {
+    const float part = maximum > 0 ? std::clamp(static_cast<float>(value) / static_cast<float>(maximum), 0.f, 1.f) : 0;
+    const Size whole = full_->contentSize();
+    filling_->setTextureRect({0, 0, whole.width * part, whole.height});
+    filling_->setVisible(part > 0);
+    showWords(words, false);
+}
+
+void FillBar::showCount(int value, int maximum) {
+    show(value, maximum, std::to_string(value) + "/" + std::to_string(maximum));
+}
+
+void FillBar::showFull(const std::string& words) {
+    filling_->setVisible(false);
+    showWords(words, true);
+}
+
+void FillBar::showEnough(const std::string& words) {
+    show(0, 0, words);
+    full_->setVisible(true);
+}
+
+void FillBar::showWords(const std::string& words, bool isFull) {
+    full_->setVisible(isFull);
+    words_->setText(isFull ? "" : words);
+    fullWords_->setText(isFull ? words : "");
+}
