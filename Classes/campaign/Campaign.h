@@ -18,6 +18,10 @@ public:
     const KovStoryData* getStoryDataById(int id) const;
     int getEliteBuyCost(int number) const;  // gold for the day's first, second, … bought try
 
+    // Both in the order of their tables.
+    const std::vector<KovChapter*>& chaptersOf(KovChapterType type) { return chapterLists_[type]; }
+    std::deque<KovDungeon>& dungeonsOf(DungeonType type) { return dungeons_[type]; }
+
     KovChapter* getLatestChapter(KovChapterType type);  // the last before the first that is closed
     // Appends the repeatable fields of chapters on which an item drops.
     void getBFListByProp(std::vector<KovBattleField*>& list, int propId);
@@ -37,7 +41,7 @@ private:
     std::map<int, KovStoryData> stories_;
     std::map<int, KovBFDrop> drops_;
     std::map<int, KovBattleField> fields_;
-    std::map<KovChapterType, std::vector<KovChapter*>> chapterLists_;  // in the table's order, as are the dungeons
+    std::map<KovChapterType, std::vector<KovChapter*>> chapterLists_;
     std::map<DungeonType, std::deque<KovDungeon>> dungeons_;
     std::map<int, int> elitePrices_;
 };

@@ -1,8 +1,14 @@
 #include "Classes/campaign/KovDungeonsManager.h"
 
+#include <algorithm>
+
 #include "Classes/Network/Request.h"
+#include "Classes/battle/FormationStore.h"
 #include "Classes/battle/KovBattleManager.h"
+#include "Classes/framework/Features.h"
 #include "Classes/framework/data/Bounded.h"
+#include "Classes/framework/text/Text.h"
+#include "Classes/player/KovProtagonistManager.h"
 #include "battle.pb.h"
 #include "chapter.pb.h"
 #include "engine/base/Log.h"
@@ -88,14 +94,94 @@ void KovDungeonsManager::onDungeonUpdate(const CMD_DUPRES_STC_BASEINFO& message)
     notifications().post("MSG_Dungeon_DataUpdated");
 }
 
+// --- where the player is sent ---
+
+void KovDungeonsManager::resetSelected_V2(const KovChapter& chapter) {
+    const auto placeIn = [&](KovChapterType type) {
+        if (type == chapter.getnType()) return chapter.getnIndex() - 1;
+        const std::vector<KovChapter*>& list = chaptersOf(type);
+        const auto unclear = std::find_if_not(list.begin(), list.end(), std::mem_fn(&KovChapter::isClear));
+        return static_cast<int>(unclear - list.begin()) - (unclear == list.end() ? 1 : 0);
+    };
+    sentTo_ = {chapter.getnType(), placeIn(KovChapterType::normal), placeIn(KovChapterType::elite)};
+}
+
 // --- what the player does ---
 
-void KovDungeonsManager::challenge(KovBattleField& field) {
-    pCurField = &field;
-    battle().setsBattleImage(field.getsBattleImage());
-
-    CMD_CHAPTER_CTS_CHALLENGE message;
+template <class Message>
+static Message about(const KovBattleField& field) {
+    Message message;
     message.set_chapterid(static_cast<uint32_t>(field.getpChapter() ? field.getpChapter()->getnId() : 0));
     message.set_battlefieldid(static_cast<uint32_t>(field.getnId()));
-    request(this, message).answer<CMD_BATTLE_STC_STARTPVEBATTLE>().refusal<CMD_CHAPTER_STC_CHALLENGE>().send();
+    return message;
+}
+
+// It names the saved formation once more, without the commander.
+static CMD_DUPRES_CTS_CHALLENGE dungeonChallenge(const KovBattleField& field) {
+    CMD_DUPRES_CTS_CHALLENGE message;
+    message.set_duplicateid(field.getpDungeon()->getnId());
+    message.set_difficultylevel(field.getnDifficulty());
+    const Lineup lineup = generalFormation()->read();
+    for (const std::string& guid : lineup.soldiers()) message.add_soldiers(guid);
+    for (const int id : skillTemplates(lineup.skills)) message.add_skills(id);
+    return message;
+}
+
+// The spinner stays until the battle starts, so that no second tap comes in between.
+void KovDungeonsManager::challenge(KovBattleField& field) {
+    using Start = CMD_BATTLE_STC_STARTPVEBATTLE;
+    pCurField = &field;
+    battle().setsBattleImage(field.getsBattleImage());
+    if (field.getpChapter())
+        request(this, about<CMD_CHAPTER_CTS_CHALLENGE>(field))
+            .answer<Start>()
+            .refusal<CMD_CHAPTER_STC_CHALLENGE>()
+            .send();
+    else if (field.getpDungeon())
+        request(this, dungeonChallenge(field)).answer<Start>().refusal<CMD_DUPRES_STC_CHALLENGE>().send();
+}
+
+void KovDungeonsManager::fetchReward(int chapterId, int rewardIndex) {
+    CMD_CHAPTER_CTS_FETCHREWARD message;
+    message.set_chapterid(static_cast<uint32_t>(chapterId));
+    message.set_rewardindex(static_cast<uint32_t>(rewardIndex));
+    request(this, message)
+        .answer<CMD_CHAPTER_STC_FETCHREWARDRESPONSE>(
+            [this](const auto& reply) { onFetchResponse(reply); },
+            [](int result, const auto&) { return logInfo("Fetch Reward Err %x!!!", result), true; })
+        .send();
+}
+
+void KovDungeonsManager::onFetchResponse(const CMD_CHAPTER_STC_FETCHREWARDRESPONSE& reply) {
+    const int chapterId = bounded(reply.chapterid()), index = bounded(reply.rewardindex());
+    KovChapter* const chapter = getChapterById(chapterId);
+    KovChapterReward* const chest = chapter ? chapter->getRewardById(index) : nullptr;
+    if (!chest) return logWarning("Fetch Reward Err %d, %d!!!", chapterId, index);
+    chest->setbFetched(true);
+    features().rewards(chest->rewards, text("Dung_Format_11"));
+    notifications().post("MSG_Chapter_DataUpdated");
+}
+
+void KovDungeonsManager::buyEliteChallengeTimes(int fieldId) {
+    CMD_CHAPTER_CTS_BUYCHALLENGETIMES message;
+    message.set_battlefieldid(static_cast<uint32_t>(fieldId));
+    request(this, message)
+        .answer<CMD_CHPATER_STC_BUYCHALLENGETIMES>([this](const auto& reply) { onBuyEliteReuslt(reply); })
+        .send();
+}
+
+void KovDungeonsManager::onBuyEliteReuslt(const CMD_CHPATER_STC_BUYCHALLENGETIMES& reply) {
+    if (KovBattleField* const field = getBattleFieldById(bounded(reply.battlefieldid()))) {
+        field->setnCurChallenge(bounded(reply.challengetimes()));
+        field->setnEliteBuyTimes(bounded(reply.buytimes()));
+    }
+    notifications().post("MSG_Dungeon_DataUpdated");
+}
+
+void KovDungeonsManager::sweep(const KovBattleField& field, SweepType type, SweepCost cost, WantedItem wanted) {
+    auto message = about<CMD_CHAPTER_CTS_SWEEP>(field);
+    message.set_type(static_cast<uint32_t>(type));
+    message.set_costtype(static_cast<uint32_t>(cost));
+    const auto onSweepResult = [wanted](const auto& reply) { features().sweepResult(reply, wanted); };
+    request(this, message).answer<CMD_CHPATER_STC_SWEEP>(onSweepResult).send();
 }

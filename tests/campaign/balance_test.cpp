@@ -4,6 +4,7 @@
 #include "Classes/battle/WayBack.h"
 #include "Classes/campaign/KovDungeonsManager.h"
 #include "server/campaign/Chapters.h"
+#include "server/player/Levels.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace RuvEntity;
@@ -41,6 +42,19 @@ TEST_F(BalanceTest, ANewArmyWinsTheFirstThreeFieldsWithoutATap) {
             challenge(field);
             EXPECT_TRUE(fight()) << field << " with seed " << seed;
         }
+    }
+}
+
+TEST_F(BalanceTest, ANewArmyWinsAllOfTheFirstChapterInARow) {
+    beNew();
+    server::learnSkills(player());
+    enterCity();
+    for (const KovBattleField* field : campaign().chaptersOf(KovChapterType::normal).at(0)->fields) {
+        battle().setRandomSource(std::mt19937(kSeeds[0]));
+        challenge(field->getnId());
+        ASSERT_TRUE(fight()) << field->getsName();
+        run(2);
+        closeLevelNews();
     }
 }
 

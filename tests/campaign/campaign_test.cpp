@@ -48,8 +48,8 @@ protected:
         for (const auto& [name, rows] : kTables)
             writeFile(folder() + "i18n/Data/JsonData/" + name + ".json", "{\"data\": [" + rows + "]}");
         files().addSearchPath(folder(), true);
-        for (const char* fault :
-             {"剧情ID初始化错误 ID为 9", "Parse BattleField Reward", "Parse ChapterRewardConfig Hills"})
+        for (const char* fault : {"剧情ID初始化错误 ID为 9", "Parse BattleField Reward",
+                                  "Parse ChapterRewardConfig Hills", "Dungeon 8 not exist!!!"})
             expectWarning(fault);
         logIn();
         for (const char* name : {"MSG_Chapter_DataUpdated", "MSG_Dungeon_DataUpdated"})
@@ -67,7 +67,6 @@ protected:
         push(server::chapters(player()));
     }
 
-    static KovDungeonsManager& campaign() { return *KovDungeonsManager::sharedInstance(); }
     static KovBattleField& field(int id) { return *campaign().getBattleFieldById(id); }
     static KovChapter& chapter(int id) { return *campaign().getChapterById(id); }
 
@@ -154,6 +153,26 @@ TEST_F(CampaignTest, PassedFieldsOpenTheNextOnesAndTheNextChapter) {
     EXPECT_EQ((std::vector{chapter(10).getCurStars(), chapter(10).getMaxStars()}), (std::vector{2, 3}));
     EXPECT_EQ(campaign().getLatestChapter(KovChapterType::normal), &chapter(30));
     EXPECT_TRUE(field(3).isRequiredBFCleard() && !field(3).isOpen()) << "it asks for level 2";
+}
+
+TEST_F(CampaignTest, BeingSentToAChapterLeavesThePlayersOwnChoiceAlone) {
+    const auto sentTo = [](KovChapterType type) {
+        return campaign().setSelectedType_V2(type), campaign().getSelectedIndex_V2();
+    };
+    campaign().setSelectedIndex(2);
+    campaign().setSelectedType(KovChapterType::elite);
+    EXPECT_EQ(campaign().getSelectedIndex(), -1) << "each type has its own";
+
+    campaign().resetSelected_V2(chapter(20));
+    EXPECT_EQ((std::vector{sentTo(KovChapterType::normal), sentTo(KovChapterType::elite)}), (std::vector{1, 0}));
+    for (const auto& [won, unclear] : {std::pair{1, 0}, {2, 1}, {3, 2}, {4, 2}}) {
+        pass(won, 1);
+        campaign().resetSelected_V2(chapter(40));
+        EXPECT_EQ(campaign().getSelectedType_V2(), KovChapterType::elite);
+        EXPECT_EQ(sentTo(KovChapterType::normal), unclear) << won;
+    }
+    campaign().setSelectedType(KovChapterType::normal);
+    EXPECT_EQ(campaign().getSelectedIndex(), 2);
 }
 
 TEST_F(CampaignTest, OnlyAWholeListEmptiesTheChestsAndNoneClosesThem) {

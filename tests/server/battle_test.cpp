@@ -1,16 +1,12 @@
-// The server's side of battles. No fight takes place here: the test hears the starts, and writes the reports.
-#include "Classes/battle/KovBattleManager.h"
-#include "Classes/campaign/KovDungeonsManager.h"
-#include "Classes/player/KovProtagonistManager.h"
+// The server's side of battles.
 #include "Classes/player/items/KovPropManager.h"
 #include "Classes/player/units/Experience.h"
 #include "server/State.h"
 #include "server/Veteran.h"
 #include "server/campaign/Chapters.h"
-#include "server/machinery/Json.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Units.h"
-#include "tests/support/ServerTest.h"
+#include "tests/server/ServerBattleTest.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -20,73 +16,12 @@ namespace {
 constexpr int kFirst = 1410001, kSecond = 1410002, kOfChapterTwo = 1410101, kOfTheDuke = 1410206, kElite = 1420001;
 constexpr int kDuke = 102101;
 
-class ServerBattleTest : public ServerTest {
-protected:
-    using Report = CMD_BATTLE_CTS_BATTLEEND;
-
-    void SetUp() override {
-        ServerTest::SetUp();
-        comeIn();
-    }
-    void comeIn() {
-        logIn();
-        stopListening(&battle());
-        observe<CMD_BATTLE_STC_STARTPVEBATTLE>(owner, [this](const auto& start) { pve = start; });
-        observe<CMD_BATTLE_STC_STARTPVPBATTLE>(owner, [this](const auto& start) { pvp = start; });
-    }
-
-    static KovBattleField& field(int id) { return *KovDungeonsManager::sharedInstance()->getBattleFieldById(id); }
-    static KovProtagonistManager& game() { return *KovProtagonistManager::sharedInstance(); }
-    server::Session& session() { return server->sessions.back(); }
-
-    // Answers the battle's guid, or none.
-    std::string challenge(int id) {
-        pve.Clear();
-        refusals.clear();
-        KovDungeonsManager::sharedInstance()->challenge(field(id));
-        EXPECT_TRUE(spinner);
-        until([&] { return !spinner; });
-        return pve.battleinfo().battleguid();
-    }
-
-    static Report reportOf(const std::string& guid, bool isWon, uint32_t stars) {
-        Report report;
-        report.set_battleguid(guid);
-        report.set_result(isWon ? Report::AttackerWin : Report::AttackerLose);
-        report.set_star(stars);
-        return report;
-    }
-    void report(const std::string& guid, bool isWon, uint32_t stars) {
-        request(owner, reportOf(guid, isWon, stars)).answer<CMD_BATTLE_STC_BATTLEENDRESPONSE>().send();
-        until([&] { return !spinner; });
-    }
-    void win(int id, uint32_t stars = 3) { report(challenge(id), true, stars); }
-    void cancel() {
-        request(owner, CMD_BATTLE_CTS_CANCLEBATTLE()).answer<CMD_BATTLE_STC_CANCLEBATTLE>().send();
-        until([&] { return !spinner; });
-    }
-
-    // All that is kept of the player, but for the open battle and the clocks.
-    std::string possessions() {
-        server::Player all = player();
-        all.battle = {};
-        all.stamina.since = all.skillPoints.since = 0;
-        return server::JsonWriter::write(all);
-    }
-
-    CMD_BATTLE_STC_STARTPVEBATTLE pve;
-    CMD_BATTLE_STC_STARTPVPBATTLE pvp;
-};
-
 TEST_F(ServerBattleTest, ARefusedChallengeShowsWhyAndChangesNothing) {
-    const auto refusalOf = [&](int id) {
-        const std::string before = possessions();
-        EXPECT_EQ(challenge(id), "");
-        EXPECT_EQ(possessions(), before);
-        return refusals.size() == 1 ? refusals[0] : -1;
-    };
     const std::string open = challenge(kFirst);
-    EXPECT_EQ(refusalOf(1431001), Chapter_NoChapter) << "a dungeon's field";
+    KovChapter unknown = *field(kFirst).getpChapter();
+    unknown.setnId(1);
+    field(kElite + 2).setpChapter(&unknown);
+    EXPECT_EQ(refusalOf(kElite + 2), Chapter_NoChapter);
     EXPECT_EQ(refusalOf(kSecond), Chapter_PreBattleFieldNotPassed);
     EXPECT_EQ(refusalOf(kElite), Chapter_PreChapterNotPassed);
     field(kElite + 1).setpChapter(field(kFirst).getpChapter());

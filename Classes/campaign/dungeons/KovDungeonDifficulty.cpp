@@ -1,0 +1,100 @@
+#include "Classes/campaign/dungeons/KovDungeonDifficulty.h"
+
+#include <algorithm>
+
+#include "Classes/campaign/map/KovBFDetailLayer.h"
+#include "Classes/framework/Follow.h"
+#include "Classes/framework/device/UiSound.h"
+#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "Classes/ui/PanelParts.h"
+#include "Classes/ui/boxes/KovSelectBox.h"
+#include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/markup/KovRichLayer.h"
+
+using namespace engine;
+
+constexpr Size kSize{800, 455};
+constexpr Point kPanelFromMiddle{0, -30}, kTitle{400, 412}, kRail{400, 366}, kTries{44, 42}, kCost{756, 42};
+constexpr float kFirstSign = 180, kSignStep = 220, kOpenSign = 92, kLockedSign = 184;
+constexpr float kOpenPulled = 30, kLockedPulled = 10, kChainOverlap = 14;
+constexpr UiSound kEnterSound{136200026};
+
+constexpr const char* kTriesLine = R"(<Layer height="30">
+    <Label size="22" color="201,254,255">%s</Label>
+    <Label size="22" color="255,234,172" marginLeft="8">%d</Label>
+    <Label size="22" color="201,254,255" marginLeft="8">%s</Label></Layer>)";
+constexpr const char* kCostLine = R"(<Layer height="30">
+    <Label size="22" color="201,254,255">%s</Label>
+    <Label size="22" color="255,234,172" marginLeft="8">%d</Label>
+    <Sprite tpsrc="Public_Func_YouTong_Xiao.png" marginLeft="4"/></Layer>)";
+
+static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
+
+KovDungeonDifficulty* KovDungeonDifficulty::create(const KovDungeon& dungeon) {
+    return make<KovDungeonDifficulty>(dungeon);
+}
+
+bool KovDungeonDifficulty::init(const KovDungeon& dungeon) {
+    initPanel(KovLayerIndex::dungeonDifficulty, "Public_V2_ErJiMianBanDi01.png", kSize, middle(kPanelFromMiddle));
+    dungeon_ = &dungeon;
+    placeTitle(pPanel, text("Dung_Format_3"), {kTitle});
+    addCloseButton();
+    content_ = Node::create();
+    pPanel->addChild(content_);
+    placePicture(pPanel, "Image/Dungeons/Resource/Dung_Rail.png", {kRail});
+    follow(this, {"MSG_Dungeon_DataUpdated", "MSG_LEVEL_Update"}, [this] { onDungeonUpdate(); });
+    return true;
+}
+
+int KovDungeonDifficulty::triesLeft() const {
+    return std::max(0, dungeon_->getnMaxChallenge() - dungeon_->getnCurChallenge());
+}
+
+void KovDungeonDifficulty::onDungeonUpdate() {
+    content_->removeAllChildren();
+    int cost = 0, position = 0;
+    for (KovBattleField* const field : dungeon_->difficulties) {
+        if (player().GetCommander()->getnLevel() >= field->getnVisibleLevel()) {
+            addSign(*field, position);
+            cost = field->getnActionCost();
+        }
+        ++position;
+    }
+    const Markup tries = markup(kTriesLine, text("Dung_Format_4"), triesLeft(), text("Dung_Format_5"));
+    place(content_, KovRichLayer::createWithContent(tries), {kTries, {0, 0.5f}});
+    place(content_, KovRichLayer::createWithContent(markup(kCostLine, text("Dung_Format_6"), cost)),
+          {kCost, {1, 0.5f}});
+}
+
+// From the sign's eye up to the rail.
+static void addChain(Node* sign, float signY) {
+    const float foot = designSize(sign).height - kChainOverlap;
+    Node* const chain = placePicture(sign, "Image/Dungeons/Resource/Dung_Chain.png",
+                                     {{0, foot}, {0.5f, 0}, 0, Node::kNoTag, {0.5f, 0}});
+    chain->setScale(1, (kRail.y - signY - foot) / std::max(1.f, designSize(chain).height));
+}
+
+void KovDungeonDifficulty::addSign(KovBattleField& field, int position) {
+    const bool isOpen = field.isOpen();
+    const std::string picture =
+        "Image/Dungeons/Resource/Dung_Level_" + std::to_string(position + 1) + (isOpen ? "_N" : "_D") + ".png";
+    const float y = isOpen ? kOpenSign : kLockedSign, pulled = isOpen ? kOpenPulled : kLockedPulled;
+    KovMovableSprite* const sign = KovMovableSprite::create();
+    sign->setImage(createPicture(picture), createPicture(picture));
+    sign->getSelectSprite()->setPosition(0, -scaled(pulled));
+    sign->setClickEvent(this, [this, &field] { onEnterButton(field); });
+    place(content_, sign, {{kFirstSign + kSignStep * static_cast<float>(position), y}, {0.5f, 0}});
+    if (!isOpen) return;
+    addChain(sign->getNormalSprite(), y);
+    addChain(sign->getSelectSprite(), y - pulled);
+}
+
+void KovDungeonDifficulty::onEnterButton(KovBattleField& field) const {
+    const bool hasStamina = player().getpStamina()->getnCurrStamina() >= field.getnActionCost();
+    play(field.isOpen() && triesLeft() > 0 && hasStamina ? kEnterSound : UiSound::refuse);
+    if (!field.isOpen()) return KovWarningBox::show(text("Dung_Format_7", field.getnRequiredLevel()));
+    if (triesLeft() == 0) return KovWarningBox::show(text("Dung_Warning_1"));
+    if (!hasStamina) return KovSelectBox::showGoToStamina();
+    scenes().pushView(KovBFDetailLayer::create(field));
+}
