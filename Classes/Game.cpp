@@ -3,6 +3,7 @@
 #include "Classes/bag/BagFeatures.h"
 #include "Classes/battle/BattleFeatures.h"
 #include "Classes/campaign/CampaignFeatures.h"
+#include "Classes/commander/CommanderFeatures.h"
 #include "Classes/economy/EconomyFeatures.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/HelloWorld.h"
@@ -23,6 +24,7 @@ static void addFeatures() {
     addMainFeatures();
     addCampaignFeatures();
     addBagFeatures();
+    addCommanderFeatures();
     addEconomyFeatures();
 }
 

@@ -1,0 +1,14 @@
+#include "Classes/bag/feeding/Feeding.h"
+
+constexpr float kHoldSeconds = 0.7f;
+
+void feedOnTapAndHold(KovMovableSprite& button, engine::Object* target, const KovMovableSprite::Handler& feed) {
+    button.setClickEvent(target, feed);
+    button.setRepeatEvent(target, feed, kHoldSeconds, kFeedingSeconds);
+}
+
+ExperienceBar* createFeedingBar(const LevelRules& rules) {
+    ExperienceBar* const bar = ExperienceBar::create(FillBar::kWide, rules);
+    bar->announcesEveryFrame = true;
+    return bar;
+}

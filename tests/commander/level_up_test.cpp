@@ -1,0 +1,149 @@
+#include "Classes/framework/text/Text.h"
+#include "Classes/player/KovProtagonistManager.h"
+#include "server/player/Levels.h"
+#include "server/player/Units.h"
+#include "tests/campaign/DetailTest.h"
+
+using namespace engine;
+
+namespace {
+
+using Texts = std::vector<std::string>;
+
+constexpr const char* kClose = "Public_V2_Btn_GuanBi_N.png";
+
+class LevelUpTest : public DetailTest {
+protected:
+    // In one gain, as a reward brings it.
+    void riseTo(int level) {
+        int gain = -player().exp;
+        for (int from = player().level; from < level; ++from) gain += server::expOfLevel("Cmad_LevelUpConfig", from);
+        server::gainExperience(session(), player(), gain);
+        run(1);
+    }
+
+    // The two numbers in the row of this name.
+    static Texts change(const char* name) {
+        const Rect row = boxOf(text(name));
+        Texts numbers;
+        for (const StageItem& item : readStage()) {
+            if (item.node->parent() == find(text(name))->node->parent() && !item.text.empty() && item.box.y == row.y &&
+                item.box.x > row.x)
+                numbers.push_back(item.text);
+        }
+        return numbers;
+    }
+
+    static Texts featuresIn(const std::vector<const KovCMDOpenHint*>& hints) {
+        Texts names;
+        for (const KovCMDOpenHint* hint : hints) names.push_back(hint->getsContent());
+        return names;
+    }
+    static KovProtagonistManager& state() { return *KovProtagonistManager::sharedInstance(); }
+};
+
+TEST_F(LevelUpTest, SeveralLevelsShowTheirNumbersAndFeaturesAndThenEachHint) {
+    for (const Size screen : {Size{1136, 640}, Size{2048, 1536}}) {
+        const std::string size = std::to_string(static_cast<int>(screen.width));
+        prepare(7);
+        enterCity(screen);
+        const int limit = state().getpStamina()->getnCurrMaxStamina();
+        riseTo(12);
+        playScript("shot levels_" + size + ".png");
+        EXPECT_EQ(change("CMAD_LevelUp_Level"), (Texts{"7", "12"}));
+        EXPECT_GT(player().stamina.points, 30);
+        EXPECT_EQ(change("CMAD_LevelUp_StaminaCur"), (Texts{"30", std::to_string(player().stamina.points)}));
+        EXPECT_EQ(change("CMAD_LevelUp_StaminaMax"),
+                  (Texts{std::to_string(limit), std::to_string(state().getStamainaMaxByLevle(12))}));
+        EXPECT_EQ(featuresIn(state().getvLevelLayerList()), (Texts{"Arena", "Armour", "Supply run", "Guilds"}));
+        std::vector<int> coming;
+        for (const auto& trailer : state().getvTrailerList()) coming.push_back(trailer.nTrailerLevel);
+        EXPECT_EQ(coming, (std::vector{14, 15}));
+
+        playScript("tap 20 20 \n wait 0.5");
+        ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
+        touch(kClose);
+        for (const std::string feature : {"Arena", "Armour", "Guilds"}) {
+            run(0.5f);
+            EXPECT_TRUE(shows(feature)) << feature;
+            playScript("shot hint_" + feature.substr(0, 3) + size + ".png\n tap 20 20");
+        }
+        run(0.5f);
+        EXPECT_EQ(popup(), KovLayerIndex::none);
+        EXPECT_FALSE(scenes().IsBlockState());
+    }
+}
+
+TEST_F(LevelUpTest, ComingFeaturesAreListedBelowAndPastTheLastThePopupIsNarrow) {
+    enterAt(1);
+    riseTo(3);
+    playScript("shot coming.png");
+    EXPECT_GT(boxOf("Card draws").y, boxOf("Shop").y);
+    closeLevelNews();
+
+    levelUp(30);
+    riseTo(31);
+    playScript("shot narrow.png");
+    EXPECT_FALSE(shows(text("CMAD_LevelUp_Title")));
+    touch(kClose);
+    EXPECT_EQ(popup(), KovLayerIndex::none);
+}
+
+TEST_F(LevelUpTest, ItLiesOverABattlesResultWithItsPictures) {
+    player().level = 7;
+    player().exp = server::expOfLevel("Cmad_LevelUpConfig", 7) - 1;
+    challenge(1410001);
+    awaitResult();
+    run(3);
+    ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
+    playScript("shot over_result.png");
+    EXPECT_TRUE(shows("Skill_SuitUp.png"));
+    closeLevelNews();
+    EXPECT_EQ(popup(), KovLayerIndex::battleResult);
+}
+
+TEST_F(LevelUpTest, ThatOfASweepWaitsBelowItsResult) {
+    player().level = 15;
+    player().exp = server::expOfLevel("Cmad_LevelUpConfig", 15) - 1;
+    enterCity();
+    openDetail(kNormal);
+    playScript("tap \"Sweep\" \n until \"OK\" 20 \n shot swept.png");
+    ASSERT_EQ(popup(), KovLayerIndex::sweep);
+    open("OK");
+    ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
+    EXPECT_EQ(change("CMAD_LevelUp_Level"), (Texts{"15", "16"}));
+    EXPECT_EQ(change("CMAD_LevelUp_StaminaCur").at(1), std::to_string(player().stamina.points));
+    open(kClose);
+    EXPECT_TRUE(shows("Hint_Tower.png"));
+    playScript("shot hint.png \n tap 20 20");
+    EXPECT_EQ(popup(), KovLayerIndex::none);
+    EXPECT_EQ(scenes().getCurrentViewIndex(), KovLayerIndex::bfDetail);
+}
+
+TEST_F(LevelUpTest, AReturnToTheLoginForgetsTheHintsThatWaited) {
+    enterAt(7);
+    riseTo(12);
+    playScript(formatText("tap \"%s\"", {kClose}));
+    scenes().backToLoginScene();
+    playScript("until \"Home beach\" \n wait 1");
+    EXPECT_FALSE(scenes().IsBlockState());
+    touch("Login_GO_N.png");
+    awaitScene(KovLayerIndex::mainScene);
+    features().traderHint(120004);
+    playScript("wait 0.5 \n tap 20 20");
+    EXPECT_EQ(popup(), KovLayerIndex::none);
+}
+
+TEST_F(LevelUpTest, TheTradersHintLeadsToHisShopOnlyByItsButton) {
+    enterCity();
+    std::vector<int> opened;
+    features().shop = [&](int id) { opened.push_back(id); };
+    features().traderHint(120004);
+    playScript("until \"A trader\" \n wait 0.5 \n shot trader.png \n tap 20 20 \n gone \"A trader\"");
+    EXPECT_TRUE(opened.empty());
+    features().traderHint(120004);
+    playScript("wait 0.5 \n tap \"A trader\" \n gone \"A trader\"");
+    EXPECT_EQ(opened, std::vector{120004});
+}
+
+}  // namespace
