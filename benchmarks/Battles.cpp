@@ -8,8 +8,6 @@
 
 using namespace RuvEntity;
 
-static KovDungeonsManager& campaign() { return *KovDungeonsManager::sharedInstance(); }
-
 static KovBattleField& fieldOf(int id) {
     KovBattleField* const field = campaign().getBattleFieldById(id);
     if (!field) throw std::runtime_error("there is no field " + std::to_string(id));

@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <new>
 #include <stdexcept>
 #include <thread>
 
@@ -35,6 +36,7 @@ using Time = std::chrono::steady_clock;
 static thread_local int allocations = 0;
 
 [[gnu::noinline]] void* operator new(size_t size) { return ++allocations, std::malloc(size); }
+[[gnu::noinline]] void* operator new(size_t size, const std::nothrow_t&) noexcept { return operator new(size); }
 [[gnu::noinline]] void operator delete(void* memory) noexcept { std::free(memory); }
 [[gnu::noinline]] void operator delete(void* memory, size_t) noexcept { std::free(memory); }
 

@@ -196,6 +196,7 @@ TEST_F(ProfileServerTest, OnlyOnesOwnCommanderAndSoldiersLendTheirPortraits) {
     const std::pair<const char*, ErrorCode> cases[] = {
         {"Head_rifleman", Success},
         {"Head_girl", SystemSettings_GenderError},
+        {"Head_boyArmor", SystemSettings_IconError},
         {"Head_jet", SystemSettings_NotHaveSoldier},
         {"Head_boy.png", SystemSettings_IconError},
         {"Head_boy", Success},
