@@ -26,7 +26,7 @@ constexpr Style kBlue{"Image/Public/BG/Public_V2_XinXiKuang02.png",
                       "Image/Public/BG/Public_V2_XinXiKuang02_S.png",
                       "Public_V2_Frame_ShuZhiKuang.png",
                       {91, 165, 181},
-                      {75, 225, 247}};
+                      kCyan};
 constexpr Style kRed{"Image/Public/BG/Public_V2_XinXiKuang02_Hong_N.png",
                      "Image/Public/BG/Public_V2_XinXiKuang02_Hong_S.png",
                      "Public_V2_Frame_ShuZhiKuang_HongSeGaoLiang.png",
@@ -77,8 +77,7 @@ void FieldRow::show(const KovBattleField& field) {
 
 void FieldRow::showTries() {
     if (!tries_) return;
-    const int most = field_->getnMaxChallenge();
-    tries_->setText(formatText("%d/%d", {most - field_->getnCurChallenge(), most}));
+    tries_->setText(formatText("%d/%d", {field_->triesLeft(), field_->getnMaxChallenge()}));
 }
 
 void FieldRow::onBFButton() {

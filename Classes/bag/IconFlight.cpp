@@ -17,9 +17,7 @@ static Point middleOf(const Node& icon, const Node& stage) {
 }
 
 static Node* createFlyer(const KovIcon& source, Point from, Point to) {
-    KovIcon* const copy = KovIcon::create();
-    copy->setPropTemplate(source.getpProp());
-    copy->setScale(source.scaleX() * kSwollen);
+    KovIcon* const copy = createItemIcon(source.getpProp(), source.scaleX() * kSwollen);
     copy->setAnchor(0.5f, 0.5f);
     copy->setPosition(from);
     const ActionRef shrink = sequence({delay(kDiveTime - kShrinkTime), scaleTo(kShrinkTime, kShrunk)});

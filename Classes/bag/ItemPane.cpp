@@ -14,7 +14,6 @@ constexpr float kFactGap = 8, kDollarSize = 0.4f;
 
 constexpr float kWidth = 380, kMargin = 20, kBlockGap = 12;
 constexpr float kValueRow = 35, kValueColumn = 170, kNumberX = 62;
-constexpr Color kCyan{75, 225, 247};
 constexpr Size kParagraph{kWidth - 2 * kMargin, 0};
 constexpr Lettering kDescription{22, kCyan, 0, {}, 0, kParagraph}, kInfo{22, kDimBlue, 0, {}, 0, kParagraph};
 
@@ -24,8 +23,7 @@ Node* createItemPane(const KovProp& item) {
     placeNineSlice(pane, "Image/Public/BG/Public_V2_Diban_JianBianDi.png", kItemPane, middle());
     placeBigFrame(pane, "Image/Public/BG/Public_BG_3.png", kFrame, middle());
     placeTitle(pane, item.getsFullName(), {kTitle});
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(&item);
+    KovIcon* const icon = createItemIcon(&item);
     place(placeNineSlice(pane, "Image/Public/BG/Public_V2_XinXiKuang02.png", kIconBox, {kIconBoxAt}), icon,
           {kIcon, {0, 0}});
     placeNineSlice(pane, "Image/Public/BG/Public_V2_XinXiKuang01.png", kInfoBox, kInfoBoxAt);

@@ -23,8 +23,7 @@ KovComposeSubLayer* KovComposeSubLayer::createWithProp(const KovProp& fragment) 
 }
 
 static KovIcon* placeItem(Node* box, const KovProp& item, float x) {
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(&item);
+    KovIcon* const icon = createItemIcon(&item);
     place(box, icon, middle({x, kIconY}));
     fitWidth(placeLabel(box, item.getsFullName(), {24, kIceBlue}, middle({x, kNameY})), kNameWidth);
     return icon;

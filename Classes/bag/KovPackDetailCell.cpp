@@ -16,10 +16,7 @@ constexpr int kNameSize = 22;
 constexpr const char* kSoldierName = R"(<Layer height="28"><Label size="%d" color="201,254,255">%s</Label>%s</Layer>)";
 
 void KovPackDetailCell::setIcon(const KovProp& item) {
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(&item);
-    icon->setScale(kItemScale);
-    place(this, icon, {{kWidth / 2, kIconHeight / 2}});
+    place(this, createItemIcon(&item, kItemScale), {{kWidth / 2, kIconHeight / 2}});
 }
 
 void KovPackDetailCell::setTitle(const std::string& words) {
@@ -51,9 +48,7 @@ void KovPackDetailCell::setSoldier(const KovSolrSoldierQuality& wearer, int colu
 }
 
 void KovPackDetailCell::setExchange(const KovProp& product, int column) {
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(&product);
-    addEntry(icon, createLabel(product.getsFullName(), {kNameSize, kIceBlue}), column);
+    addEntry(createItemIcon(&product), createLabel(product.getsFullName(), {kNameSize, kIceBlue}), column);
 }
 
 void KovPackDetailCell::setBF(const KovBattleField& field, const KovProp& item) {

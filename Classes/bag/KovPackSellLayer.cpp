@@ -27,9 +27,7 @@ bool KovPackSellLayer::init(const KovProp& item) {
 
     Node* const box =
         placeNineSlice(pPanel, "Image/Public/BG/Public_V2_XinXiKuang02.png", kItemBox, {{kMiddle, kItem}});
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(&item);
-    place(box, icon, {kIcon, {0, 0}});
+    place(box, createItemIcon(&item), {kIcon, {0, 0}});
     fitWidth(placeLabel(box, item.getsFullName(), {28, kIceBlue}, {kName, {0, 0.5f}}), kNameWidth);
 
     chooser_ = CountChooser::create(text("Pack_Sell_Count"), text("Pack_Sell_Get"), item.getnPrice());

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <string>
 #include <vector>
@@ -75,6 +76,7 @@ public:
     bool isRequiredLevelReached() const;
     bool isRequiredBFCleard() const { return !pRequiredBF || pRequiredBF->curStatus() == BFStatus::passed; }
     bool isOpen() const { return isRequiredLevelReached() && isRequiredBFCleard(); }
+    int triesLeft() const { return std::max(0, nMaxChallenge - nCurChallenge); }  // today
 
     KOV_PROPERTY(BFStatus, nStatus)
     KOV_PROPERTY(int, nCurStars)

@@ -17,4 +17,4 @@ inline constexpr int kQualitySteps[] = {1, 1, 1, 2, 1, 2, 3, 1, 2, 3, 4, 1, 2, 3
 // The letters and outlines of the screens.
 inline constexpr engine::Color kPaleBlue{169, 223, 234}, kBrightBlue{76, 216, 246}, kCream{255, 234, 172},
     kOrange{247, 125, 58}, kDarkBrown{73, 25, 15}, kNightBlue{15, 24, 55}, kGainGreen{83, 245, 83},
-    kAmber{248, 181, 81}, kDimBlue{102, 153, 166}, kIceBlue{201, 254, 255};
+    kAmber{248, 181, 81}, kDimBlue{102, 153, 166}, kIceBlue{201, 254, 255}, kCyan{75, 225, 247};

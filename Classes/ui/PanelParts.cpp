@@ -4,6 +4,8 @@
 
 using namespace engine;
 
+constexpr const char* kHeadingBar = "Public_V2_Frame_MingChengTiaoDiKuang_LiangLan.png";
+constexpr Spot kHeadingPicture{{20, 23}, {0, 0.5f}};
 constexpr Rect kBigFrameMiddle{184, 152, 105, 80};
 constexpr Point kNameOnPlate{142, 47}, kHeadingWords{24, 23}, kCloseSocket{-19, -26}, kClose{-26, -26}, kRedDot{-6, -6};
 constexpr float kTitleWidth = 300, kArrowFrameSeconds = 0.5f;
@@ -29,9 +31,13 @@ Sprite* placeTitle(Node* parent, const std::string& words, const Spot& spot) {
 }
 
 Sprite* createHeading(const std::string& words) {
-    Sprite* const bar = createPicture("Public_V2_Frame_MingChengTiaoDiKuang_LiangLan.png");
+    Sprite* const bar = createPicture(kHeadingBar);
     placeLabel(bar, words, kHeadingLetters, {kHeadingWords, {0, 0.5f}});
     return bar;
+}
+
+void placeHeading(Node* parent, const std::string& titlePicture, const Spot& spot) {
+    placePicture(placePicture(parent, kHeadingBar, spot), titlePicture, kHeadingPicture);
 }
 
 KovMovableSprite* placeCloseButton(Node* panel, KovMovableSprite::Handler clicked) {

@@ -13,7 +13,8 @@ inline constexpr Lettering kOnGoldButton{30, kDarkBrown}, kOnBlueButton{30, {3, 
 engine::NineSlice* placeBigFrame(engine::Node* parent, const std::string& picture, engine::Size size, const Spot& spot);
 engine::Sprite* placeNamePlate(engine::Node* parent, const std::string& titlePicture, const Spot& spot);  // of a view
 engine::Sprite* placeTitle(engine::Node* parent, const std::string& words, const Spot& spot);             // of a popup
-engine::Sprite* createHeading(const std::string& words);  // of a section
+engine::Sprite* createHeading(const std::string& words);                                     // of a section
+void placeHeading(engine::Node* parent, const std::string& titlePicture, const Spot& spot);  // with painted words
 
 // On the upper right corner of a popup's panel.
 KovMovableSprite* placeCloseButton(engine::Node* panel, KovMovableSprite::Handler clicked);

@@ -81,8 +81,7 @@ void KovExchangeLayer::showProp(const KovProp& item, const KovProp* parent) {
     Node* const panel = KovExchangeSubLayer::create(*this, item, parent);
     place(pUILayer, panel, {kLinkAt, {0.5f, 0.5f}, kBehindMain});
 
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(&item);
+    KovIcon* const icon = createItemIcon(&item);
     icon->setClickEvent(this, [this, level] { onSwitchButton(level); });
     place(pUILayer, icon, {kFirstIcon + kIconStep * static_cast<float>(level), {0, 0}});
     if (level > 0) placePicture(icon, "Public_V2_Func_JianTou_Da_DanGe.png", {kArrowOnIcon})->setRotation(90);

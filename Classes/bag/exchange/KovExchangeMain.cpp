@@ -16,7 +16,6 @@ constexpr Point kCountAt{146, 411};  // on the pane
 constexpr Point kTipsAt{kMiddle, 134}, kButtonAt{kMiddle, 58};
 constexpr float kTipsWidth = 390, kShineFrame = 0.08f;
 constexpr Point kCaptionUp{0, 2}, kCaptionDown{0, -2};
-constexpr Color kTipsColor{75, 225, 247};
 constexpr int kEquipSound = 136200022;
 
 KovExchangeMain* KovExchangeMain::create(KovEquip& slot, KovArms& soldier, std::function<void()> closePopup) {
@@ -59,7 +58,7 @@ void KovExchangeMain::onPropUpdate() {
     count_->setText(std::to_string(count));
     count_->setTextColor(count < 1 ? kOrange : kCream);
     tips_->setText(isWorn ? "" : isEarly ? text("Exchange_Tip_Level", level) : text("Exchange_Tip"));
-    tips_->setTextColor(isEarly ? kOrange : kTipsColor);
+    tips_->setTextColor(isEarly ? kOrange : kCyan);
     fitWidth(tips_, kTipsWidth);
     showButton(isWorn ? State::worn : count < 1 ? State::missing : isEarly ? State::tooEarly : State::ready);
 }

@@ -46,8 +46,7 @@ bool KovExchangeSubLayer::init(KovExchangeLayer& owner, const KovProp& item, con
     item_ = &item;
     listenToTouches({[this](Touch& touch) { return containsWorldPoint(touch.location()); }, {}, {}, {}, true});
     placeNineSlice(this, "Image/Public/BG/Public_V2_ErJiMianBanDi01.png", kSize, middle());
-    target_ = KovIcon::create();
-    target_->setPropTemplate(&item);
+    target_ = createItemIcon(&item);
     Recipe(item).entries.empty() ? initForGain(parent) : initForExchange();
     return true;
 }
@@ -74,9 +73,7 @@ void KovExchangeSubLayer::initForExchange() {
 
 void KovExchangeSubLayer::addMaterial(Node* box, const KovProp& material, int need, float x) {
     placePicture(box, kArrow, {{x, kMaterialArrowY}})->setScale(kMaterialScale);
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(&material);
-    icon->setScale(kMaterialScale);
+    KovIcon* const icon = createItemIcon(&material, kMaterialScale);
     icon->setClickEvent(this, [this, &material] { onMaterialButton(material); });
     place(box, icon, {{x, kMaterialY}});
     materials_.push_back({icon, placeLabel(box, "", {22}, {{x, kCountY}, {1, 0.5f}}),

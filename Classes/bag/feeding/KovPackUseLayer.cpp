@@ -55,10 +55,7 @@ bool KovPackUseLayer::init(const KovProp& item) {
     clearUIRect();
     placeCloseButton(pPanel, [this] { onCloseButton(); });
     placeTitle(pPanel, item.getsFullName(), {{kMiddle, kHead}});
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(&item);
-    icon->setScale(kIconSize);
-    place(pPanel, icon, {{kIconX, kHead}});
+    place(pPanel, createItemIcon(&item, kIconSize), {{kIconX, kHead}});
     count_ = placeFact(pPanel, text("Pack_Use_Count"), remaining_, {kCountX, kHead});
     placeLabel(pPanel, text("Pack_Use_Tips"), {22, kDimBlue}, {{kMiddle, kTips}});
     buildList();

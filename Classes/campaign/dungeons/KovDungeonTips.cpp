@@ -31,8 +31,7 @@ bool KovDungeonTips::init(const KovDungeon& dungeon) {
 
     float x = kMargin;
     for (const KovPropTemplate* prop : dungeon.rewardProps) {
-        KovIcon* const icon = KovIcon::create();
-        icon->setPropTemplate(prop);
+        KovIcon* const icon = createItemIcon(prop);
         icon->showTips(true);
         icon->setScale(kIconScale);
         place(pPanel, icon, {{std::exchange(x, x + kIconStep), kIconsY}, kLeft});

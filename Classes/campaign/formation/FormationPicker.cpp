@@ -16,7 +16,7 @@ using Mode = BattleType_Formation;
 constexpr Size kPanelSize{684, 612};
 constexpr Spot kPanel{{432, 10}, {0, 0}}, kDescription{{20, 10}, {0, 0}, 1};
 // On the panel.
-constexpr Spot kTitleBar{{30, 550}, {0, 0}}, kTitle{{20, 23}, {0, 0.5f}}, kFight{{596, 573}, {1, 0.5f}};
+constexpr Spot kTitleBar{{30, 550}, {0, 0}}, kFight{{596, 573}, {1, 0.5f}};
 constexpr Spot kBoard{{30, 76}, {0, 0}, 2}, kConfirm{{342, 41}};
 constexpr float kListTop = 545, kAboveBoard = 5, kListRim = 2;
 constexpr int kBadgeTag = 10010;
@@ -31,8 +31,7 @@ void FormationPicker::initPicker(const Look& look, Mode mode, std::shared_ptr<Fo
     store_ = std::move(store);
     pUILayer = KovRootUILayer::drawPanel();
     pPanel = placeNineSlice(pUILayer, "Image/Public/BG/Public_V2_ErJiMianBanDi04.png", kPanelSize, kPanel);
-    placePicture(placePicture(pPanel, "Public_V2_Frame_MingChengTiaoDiKuang_LiangLan.png", kTitleBar), look.title,
-                 kTitle);
+    placeHeading(pPanel, look.title, kTitleBar);
     pBoard = placeNineSlice(pPanel, kBoardPicture, look.board, kBoard);
     placeCloseButton(pPanel, unlessMoving([this] { onCloseClick(); }));
     placeButton(pPanel, "Public_V2_Btn_Huang_N.png", kConfirm, text("CONFIRM"), kOnGoldButton,

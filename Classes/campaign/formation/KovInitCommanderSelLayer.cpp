@@ -13,8 +13,7 @@ using namespace engine;
 using namespace RuvEntity;
 
 constexpr Size kFrameSize{916, 612};
-constexpr Spot kFrame{{568, 10}, {0.5f, 0}}, kTitleBar{{32, 553}, {0, 0}}, kTitle{{20, 23}, {0, 0.5f}},
-    kConfirm{{458, 44}};
+constexpr Spot kFrame{{568, 10}, {0.5f, 0}}, kTitleBar{{32, 553}, {0, 0}}, kConfirm{{458, 44}};
 constexpr int kConfirmGuide = 1340092;
 
 constexpr struct {
@@ -34,8 +33,7 @@ bool KovInitCommanderSelLayer::init(int selectedTemplateId, bool isMale) {
     KovBasePopupLayer::init(KovLayerIndex::initCommanderSel);
     pUILayer = KovRootUILayer::drawPanel();
     Node* const frame = placeNineSlice(pUILayer, "Image/Public/BG/Public_V2_ErJiMianBanDi04.png", kFrameSize, kFrame);
-    placePicture(placePicture(frame, "Public_V2_Frame_MingChengTiaoDiKuang_LiangLan.png", kTitleBar),
-                 "i18n/Image/EmBattle/EmInitCommander.png", kTitle);
+    placeHeading(frame, "i18n/Image/EmBattle/EmInitCommander.png", kTitleBar);
     placeCloseButton(frame, [this] { close(); });
     placeButton(frame, "Public_V2_Btn_Huang_N.png", kConfirm, text("EM_Desc22"), kOnGoldButton, [this] {
         onConfirmClick();

@@ -1,6 +1,6 @@
 #include "Classes/campaign/map/KovBFDetailLayer.h"
 
-#include "Classes/campaign/map/MapBars.h"
+#include "Classes/campaign/map/Errand.h"
 #include "Classes/framework/Follow.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
@@ -67,13 +67,8 @@ KovLayerIndex KovBFDetailLayer::opener() const {
 }
 
 void KovBFDetailLayer::willShow() {
-    showMapBars(opener());
+    bars = kReturnBar | kResourceBar | (sendsOnErrand(opener()) ? 0u : kMenuBar);
     KovBaseView::willShow();
-}
-
-void KovBFDetailLayer::willHide() {
-    KovBaseView::willHide();
-    hideMapBars(opener());
 }
 
 // --- what stays ---
@@ -121,8 +116,7 @@ void KovBFDetailLayer::addDrops() {
     place(box, list, {{kDropViewX, 0}, kCorner});
     float width = 0;
     for (const KovPropTemplate* prop : field_->getpDrop()->props) {
-        KovIcon* const icon = KovIcon::create();
-        icon->setPropTemplate(prop);
+        KovIcon* const icon = createItemIcon(prop);
         icon->showTips(true);
         place(list->container(), icon, {{width + kIconStep / 2, kDropView.height / 2}});
         width += kIconStep;
@@ -187,9 +181,10 @@ void KovBFDetailLayer::showInfo() {
 
 void KovBFDetailLayer::addTries(Node* box) {
     const float half = designSize(box).width / 2;
-    placeLabel(box, std::to_string(triesLeft()), triesLeft() ? kNumberLetters : kNoneLeftLetters, inBox(half, kRight));
+    placeLabel(box, std::to_string(field_->triesLeft()), field_->triesLeft() ? kNumberLetters : kNoneLeftLetters,
+               inBox(half, kRight));
     placeLabel(box, "/" + std::to_string(field_->getnMaxChallenge()), kNumberLetters, inBox(half, kLeft));
-    if (triesLeft() == 0 && field_->getpChapter())
+    if (field_->triesLeft() == 0 && field_->getpChapter())
         placeButton(box, "Public_V2_Btn_JiaHao_Xiao_N.png", {kBuy}, [this] { onBuyButton(); });
 }
 

@@ -13,7 +13,6 @@ public:
     bool init(KovBattleField& field, WantedItem wanted);
 
     void willShow() override;
-    void willHide() override;
 
 private:
     void addTitle();
@@ -41,7 +40,6 @@ private:
 
     bool isElite() const;
     bool canSweep() const;
-    int triesLeft() const;
     int fightsOf(SweepType type) const;
     static int sweepItems();
 

@@ -45,11 +45,9 @@ bool KovBFDetailLayer::isElite() const {
 
 bool KovBFDetailLayer::canSweep() const { return field_->getpChapter() && field_->getnCurStars() == kStarsToSweep; }
 
-int KovBFDetailLayer::triesLeft() const { return std::max(0, field_->getnMaxChallenge() - field_->getnCurChallenge()); }
-
 int KovBFDetailLayer::fightsOf(SweepType type) const {
     if (type == SweepType::once) return 1;
-    return isElite() ? triesLeft() : setting("ChapterSweepCount");
+    return isElite() ? field_->triesLeft() : setting("ChapterSweepCount");
 }
 
 int KovBFDetailLayer::sweepItems() {
@@ -63,7 +61,7 @@ int KovBFDetailLayer::sweepItems() {
 void KovBFDetailLayer::onBattleButton(Way way) {
     const bool isOfChapter = field_->getpChapter() != nullptr;
     if (!isOfChapter && !field_->getpDungeon()) return;
-    if (isElite() && field_->getnMaxChallenge() > 0 && triesLeft() == 0) return sayNoTries();
+    if (isElite() && field_->getnMaxChallenge() > 0 && field_->triesLeft() == 0) return sayNoTries();
     if (isOfChapter && !hasStamina(field_->getnActionCost())) return;
     play(UiSound::ok);
     if (way == Way::fight) return campaign().challenge(*field_);
@@ -83,7 +81,7 @@ void KovBFDetailLayer::onSweepMultiButton() {
 // With items where there are enough for all fights, else with gold alone.
 void KovBFDetailLayer::payForSweep(SweepType type) {
     const int fights = fightsOf(type);
-    if (isElite() && triesLeft() == 0) return sayNoTries();
+    if (isElite() && field_->triesLeft() == 0) return sayNoTries();
     if (!hasStamina(field_->getnActionCost() * fights)) return;
     if (sweepItems() >= fights) return sweep(type, SweepCost::items);
     if (!isVip(setting("ChapterSweepGoldVip"), "Dung_Format_23")) return;
@@ -112,7 +110,7 @@ void KovBFDetailLayer::onBuyButton() {
 }
 
 void KovBFDetailLayer::onBuyConfirm() {
-    if (triesLeft() > 0) return;  // a new day has brought them back while he was asked
+    if (field_->triesLeft() > 0) return;  // a new day has brought them back while he was asked
     if (hasGold(campaign().getEliteBuyCost(field_->getnEliteBuyTimes() + 1)))
         campaign().buyEliteChallengeTimes(field_->getnId());
 }

@@ -6,8 +6,8 @@
 #include "Classes/campaign/map/ChapterLook.h"
 #include "Classes/campaign/map/ChapterScenery.h"
 #include "Classes/campaign/map/DestinationLine.h"
+#include "Classes/campaign/map/Errand.h"
 #include "Classes/campaign/map/KovBFDetailLayer.h"
-#include "Classes/campaign/map/MapBars.h"
 #include "Classes/campaign/map/StarPanel.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/device/UiSound.h"
@@ -63,15 +63,10 @@ bool KovBattleFieldLayer::init(KovChapter& chapter, std::optional<MapTarget> err
 }
 
 void KovBattleFieldLayer::willShow() {
-    showMapBars(getnPrevIndex());
+    bars = kReturnBar | kResourceBar | (sendsOnErrand(getnPrevIndex()) ? 0u : kMenuBar);
     KovBaseView::willShow();
     select();  // a second map may have lain over this one
     if (isStale_) onDataUpdate();
-}
-
-void KovBattleFieldLayer::willHide() {
-    KovBaseView::willHide();
-    hideMapBars(getnPrevIndex());
 }
 
 // --- which chapter ---

@@ -17,7 +17,6 @@ public:
     bool init(KovChapter& chapter, std::optional<MapTarget> errand);
 
     void willShow() override;
-    void willHide() override;
 
 private:
     enum class Arrival { atOnce, fromLeft, fromRight };

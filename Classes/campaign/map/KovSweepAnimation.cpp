@@ -37,8 +37,7 @@ void KovSweepAnimation::layOut(const std::string& words, Color color, const std:
     if (items.empty())
         tips = addHidden(createLabel(text("Dung_Format_24"), kTipsLetters), {kWidth / 2, top - kTipsHeight / 2});
     for (const KovReward& item : items) {
-        KovIcon* const icon = KovIcon::create();
-        icon->setPropTemplate(item.getpProp());
+        KovIcon* const icon = createItemIcon(item.getpProp());
         icon->setCount(item.getnCount());
         icon->showTips(true);
         const float column = static_cast<float>(icons.size() % kColumns), row = rowsOf(icons.size());

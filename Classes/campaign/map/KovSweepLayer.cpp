@@ -121,9 +121,7 @@ void KovSweepLayer::addDestination(WantedItem wanted) {
     destination_->setVisible(false);
     placePicture(destination_, "Dung_DestProp.png", {kDestinationTitle});
     fitWidth(placeLabel(destination_, prop->getsFullName(), kNameLetters, {kName}), kNameWidth);
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(prop);
-    place(destination_, icon, {kIcon});
+    place(destination_, createItemIcon(prop), {kIcon});
 
     // The new total may arrive behind the result.
     const int needed = prop->getnType() == PropType::fragment ? prop->getnComposeCount() : wanted.count;

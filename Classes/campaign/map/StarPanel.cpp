@@ -9,7 +9,7 @@
 #include "Classes/ui/icons/KovIcon.h"
 #include "Classes/ui/markup/KovRichLayer.h"
 #include "Classes/ui/widgets/KovProgressBar.h"
-#include "engine/actions/Action.h"
+#include "Classes/ui/widgets/Looping.h"
 
 using namespace engine;
 
@@ -17,7 +17,7 @@ constexpr Size kSize{870, 80};
 constexpr Spot kStar{{18, 40}, {0, 0.5f}}, kCount{{66, 40}, {0, 0.5f}}, kBar{{140, 38}, {0, 0.5f}};
 constexpr float kStarScale = 0.75f, kBarWidth = 675;
 constexpr float kChestStep = kBarWidth / 3, kChestY = -4;
-constexpr float kLightScale = 0.6f, kLightDegrees = 30;  // a second
+constexpr float kLightScale = 0.6f;
 constexpr Lettering kCountLetters{26, kCream};
 
 constexpr Size kTips{400, 200};
@@ -69,10 +69,10 @@ void StarPanel::addChest(const KovChapter& chapter, int index) {
             this, [this, &chest, button] { onRewardTipsShow(chest, *button); }, [this] { onRewardTipsHide(); });
     }
     button->setClickEvent(this, [id = chapter.getnId(), index] { onRewardButton(id, index); });
-    Sprite* const light = placePicture(this, "Image/Public/Public_Light_Rotation.png", {});
+    Sprite* const light = createTurningLight();
+    place(this, light, {});
     light->setPosition(button->position() + Point{0, button->contentSize().height / 2});
     light->setScale(kLightScale);
-    light->run(forever(rotateBy(1, kLightDegrees)));
 }
 
 // --- tips ---

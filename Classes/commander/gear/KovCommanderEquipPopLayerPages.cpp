@@ -39,8 +39,8 @@ constexpr float kIconsApart = 300, kArrowsApart = 214, kArrowStep = 18;
 constexpr float kMaterialStep = 170, kMaterialScale = 5.f / 6, kMaterialIcon = 106, kMaterialName = 51,
                 kMaterialCount = 23;
 
-constexpr Color kBlue{75, 225, 247}, kHighlight{255, 120, 20};
-constexpr Lettering kBlueLetters{22, kBlue}, kTitleLetters{22}, kValueLetters{22, kCream}, kNextLetters{22, kGainGreen},
+constexpr Color kHighlight{255, 120, 20};
+constexpr Lettering kBlueLetters{22, kCyan}, kTitleLetters{22}, kValueLetters{22, kCream}, kNextLetters{22, kGainGreen},
     kBoxLetters{24}, kMaterialLetters{20};
 constexpr Color kIdleWords{72, 84, 96};
 
@@ -128,9 +128,7 @@ void placeMaterials(Node* page, const KovEquipTemplate::Items& materials) {
         x += kMaterialStep;
         const KovProp* const item = KovPropManager::sharedInstance()->getPropById(id);
         if (!item) continue;
-        KovIcon* const icon = KovIcon::create();
-        icon->setPropTemplate(item);
-        icon->setScale(kMaterialScale);
+        KovIcon* const icon = createItemIcon(item, kMaterialScale);
         icon->setClickEvent(page, [id = id] { features().itemDetail(id); });
         place(box, icon, {{x, kMaterialIcon}});
         fitWidth(placeLabel(box, item->getsName(), kMaterialLetters, {{x, kMaterialName}}), kMaterialStep - 10);

@@ -16,8 +16,8 @@
 using namespace engine;
 
 constexpr Size kPanel{917, 547}, kListFrame{850, 352};
-constexpr Spot kTitleBar{{34, 477}, {0, 0}}, kTitleWords{{20, 23}, {0, 0.5f}}, kListAt{{kPanel.width / 2, 293}},
-    kHint{{kPanel.width / 2, 98}}, kRetire{{kPanel.width / 2, 48}};
+constexpr Spot kTitleBar{{34, 477}, {0, 0}}, kListAt{{kPanel.width / 2, 293}}, kHint{{kPanel.width / 2, 98}},
+    kRetire{{kPanel.width / 2, 48}};
 constexpr Grid::Layout kList{{826, 336}, 8, {103, 102}, {8, 6}};
 constexpr Lettering kHintLetters{20, kDimBlue}, kNobodyLetters{40, kDimBlue};
 constexpr int kCloseSound = 136200011;
@@ -29,8 +29,7 @@ KovLotsSoldierRetiredLayer* KovLotsSoldierRetiredLayer::create(std::vector<std::
 bool KovLotsSoldierRetiredLayer::init(std::vector<std::string> guids) {
     vRetireIds = std::move(guids);
     initPanel(KovLayerIndex::lotsSoldierRetired, "Public_V2_ErJiMianBanDi04.png", kPanel);
-    placePicture(placePicture(pPanel, "Public_V2_Frame_MingChengTiaoDiKuang_LiangLan.png", kTitleBar),
-                 "Army_RetiredTitel.png", kTitleWords);
+    placeHeading(pPanel, "Army_RetiredTitel.png", kTitleBar);
     placeCloseButton(pPanel, [this] { onCloseBtnClick(); });
     placeLabel(pPanel, text("S_Retired_Hint4"), kHintLetters, kHint);
     placeButton(pPanel, "Public_Btn_Huang_N.png", kRetire, text("SINFO_Veterans"), kOnGoldButton,

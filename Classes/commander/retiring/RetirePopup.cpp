@@ -47,8 +47,7 @@ Node* RetirePopup::addFrame(Size size, float y) {
 }
 
 KovIcon* RetirePopup::createItem(int itemId) {
-    KovIcon* const icon = KovIcon::create();
-    icon->setPropTemplate(KovPropManager::sharedInstance()->getPropTemplateById(itemId));
+    KovIcon* const icon = createItemIcon(KovPropManager::sharedInstance()->getPropTemplateById(itemId));
     icon->showTips(true);
     return icon;
 }

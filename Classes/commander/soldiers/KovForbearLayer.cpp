@@ -20,7 +20,7 @@ constexpr struct {
 } kCycle[] = {{{116, 376}, {226, 376}}, {{336, 376}, {336, 240}}, {{336, 134}, {226, 134}}, {{116, 134}, {116, 240}}};
 constexpr Point kNameBelow{0, -58};
 constexpr float kNameWidth = 160;
-constexpr Lettering kNameLetters{22, {75, 225, 247}}, kCourseLetters{25, {73, 24, 14}};
+constexpr Lettering kNameLetters{22, kCyan}, kCourseLetters{25, {73, 24, 14}};
 
 constexpr Size kList{390, 432}, kRuleHead{390, 42};
 constexpr Point kListAt{468, 23};

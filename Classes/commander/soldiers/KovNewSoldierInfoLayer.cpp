@@ -2,6 +2,7 @@
 
 #include "Classes/bag/FieldRow.h"
 #include "Classes/commander/FittedFigure.h"
+#include "Classes/commander/soldiers/SoldierLists.h"
 #include "Classes/framework/Follow.h"
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/text/Text.h"
@@ -100,15 +101,13 @@ void KovNewSoldierInfoLayer::addTabs() {
 }
 
 void KovNewSoldierInfoLayer::onGetWayBtnClick() {
-    const KovSolrSoldierStar* const star =
-        player().GetStarTemplate(pTemplate->getnSoldierId(), pTemplate->getnSrcStar());
-    const KovProp* const book = star ? KovPropManager::sharedInstance()->getPropById(star->getnItemId()) : nullptr;
-    if (!book) return;
+    const Handbooks books(*pTemplate);
+    if (!books) return;
     placePicture(pTabContent, "Public_V2_Func_XunLianShu.png", {kBookAt})->setScale(kBookScale);
     FillBar* const bar = FillBar::create(FillBar::kSlim);
     place(pTabContent, bar, {kBarAt});
-    follow(bar, {"MSG_PROP_DataUpdated"}, [=] { bar->showCount(book->getnCount(), star->getnItemCount()); });
-    placeItemSources(pTabContent, {book->getnId()}, kFieldList, kRowHeight, kRowPitch, {{0, 0}, {0, 0}});
+    follow(bar, {"MSG_PROP_DataUpdated"}, [=] { bar->showCount(books.held(), books.row->getnItemCount()); });
+    placeItemSources(pTabContent, {books.item->getnId()}, kFieldList, kRowHeight, kRowPitch, {{0, 0}, {0, 0}});
 }
 
 void KovNewSoldierInfoLayer::onBaseInfoBtnClick() {

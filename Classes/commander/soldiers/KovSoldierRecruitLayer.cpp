@@ -30,7 +30,7 @@ constexpr Point kFirstTab{128, 22}, kTabStep{196, 0};
 constexpr int kColumns = 2, kTitleTag = kColumns;  // a card's tag is its column
 constexpr float kCardRow = 207, kTitleRow = 56, kCardStep = 474;
 constexpr Point kFirstCard{6, 4};
-constexpr Spot kTitleBar{{6, 4}, {0, 0}, 0, kTitleTag}, kTitleWords{{20, 23}, {0, 0.5f}};
+constexpr Spot kTitleBar{{6, 4}, {0, 0}, 0, kTitleTag};
 
 constexpr int kFirstOwnedGuide = 1340020, kFirstRecruitGuide = 1340021;
 constexpr int kRetireSound = 136200010;
@@ -115,10 +115,8 @@ TableCell* KovSoldierRecruitLayer::tableCellAtIndex(int row) {
     if (!cell) cell = initCell();
 
     cell->removeChildByTag(kTitleTag);
-    if (row == titleRow()) {
-        Node* const bar = placePicture(cell, "Public_V2_Frame_MingChengTiaoDiKuang_LiangLan.png", kTitleBar);
-        placePicture(bar, tab_ == SoldierTab::old ? "Army_LaoBinZhaoMu.png" : "Army_XinBinZhaoMu.png", kTitleWords);
-    }
+    if (row == titleRow())
+        placeHeading(cell, tab_ == SoldierTab::old ? "Army_LaoBinZhaoMu.png" : "Army_XinBinZhaoMu.png", kTitleBar);
     for (int column = 0; column < kColumns; ++column) {
         auto& card = static_cast<SoldierCard&>(*cell->childByTag(column));
         card.setVisible(false);

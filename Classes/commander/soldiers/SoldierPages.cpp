@@ -21,7 +21,6 @@ constexpr UnitValue kShownGrowth[] = {UnitValue::hp, UnitValue::attack, UnitValu
 constexpr Point kFirstGrowth{52, 259}, kFirstValue{52, 111};
 constexpr Size kPitch{174, 29};
 constexpr float kLetters = 22;
-constexpr Color kTitleBlue{75, 225, 247};
 
 constexpr Size kStack{380, 454};
 constexpr Spot kStackAt{{kHeadingX, 18}, {0, 0}};
@@ -69,7 +68,7 @@ void SoldierPages::onBaseInfoTabClick(const KovArms& soldier) {
     Point at = kFirstGrowth;
     for (const UnitValue value : kShownGrowth) {
         const ValueRow& row = rowOf(value);
-        placeLabel(pTabContent, text(row.growthName), {kLetters, kTitleBlue}, {at, {0, 0}});
+        placeLabel(pTabContent, text(row.growthName), {kLetters, kCyan}, {at, {0, 0}});
         placeLabel(pTabContent, formatText("%.1f", {growthFactor(row.ofGrowth(soldier))}), {kLetters, kCream},
                    {at + Point{kPitch.width, 0}, {0, 0}});
         at.y -= kPitch.height;
@@ -85,6 +84,6 @@ void SoldierPages::onSkillTabClick() {
     stack->addText(kind_->getsIntroduction(), {22}, kBelowIntroduction);
     stack->addText(kind_->getsJoke(), {20, kDimBlue}, kBelowJoke);
     stack->addHeading(text("SINFO_Skill"));
-    stack->addSkills(*kind_, {kTitleBlue, kPaleBlue});
+    stack->addSkills(*kind_, {kCyan, kPaleBlue});
     place(pTabContent, stack, kStackAt);
 }

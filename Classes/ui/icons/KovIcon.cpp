@@ -321,3 +321,10 @@ KovRichLayer* KovIcon::getTipsLayer() const {
     }
     return nullptr;
 }
+
+KovIcon* createItemIcon(const KovPropTemplate* item, float scale) {
+    KovIcon* const icon = KovIcon::create();
+    icon->setPropTemplate(item);
+    icon->setScale(scale);
+    return icon;
+}

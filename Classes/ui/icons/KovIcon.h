@@ -74,3 +74,5 @@ private:
     int grade_ = 1;
     std::string tips_;  // of a currency
 };
+
+KovIcon* createItemIcon(const KovPropTemplate* item, float scale = 1);  // without a count
