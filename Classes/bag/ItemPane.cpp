@@ -1,6 +1,7 @@
 #include "Classes/bag/ItemPane.h"
 
 #include "Classes/framework/text/Text.h"
+#include "Classes/ui/Line.h"
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/icons/KovIcon.h"
 #include "Classes/ui/units/ValueTable.h"
@@ -31,13 +32,10 @@ Node* createItemPane(const KovProp& item) {
 }
 
 Label* placeFact(Node* parent, const std::string& caption, int number, Point at, bool isDollars) {
-    at.x += designSize(placeLabel(parent, caption, {}, {at, {0, 0.5f}})).width + kFactGap;
-    if (isDollars) {
-        Sprite* const sign = placePicture(parent, "Public_V2_Func_MeiYuan.png", {at, {0, 0.5f}});
-        sign->setScale(kDollarSize);
-        at.x += designSize(sign).width + kFactGap;
-    }
-    return placeLabel(parent, std::to_string(number), {24, kCream}, {at, {0, 0.5f}});
+    Node* const sign = isDollars ? createSign("Public_V2_Func_MeiYuan.png", kDollarSize) : nullptr;
+    Label* const value = createLabel(std::to_string(number), {24, kCream});
+    placeLine(parent, {createLabel(caption, {}), sign, value}, {at, {0, 0.5f}}, kFactGap);
+    return value;
 }
 
 // These two write below `top`, and answer where the next block begins.

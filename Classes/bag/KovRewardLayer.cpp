@@ -1,6 +1,5 @@
 #include "Classes/bag/KovRewardLayer.h"
 
-#include <algorithm>
 #include <deque>
 
 #include "Classes/framework/Features.h"
@@ -44,17 +43,8 @@ constexpr int kListHeight = kMostRows * (kRowHeight + kRowGap) + kRowHeight / 2;
 constexpr ButtonLook kCloseButton{kGoldButton.picture, {0, 0, 0}};
 constexpr int kCloseGuideMenu = 1340094;  // how the tutorial knows the button
 
-// Experience and rare currencies come first.
-static int rankOf(const KovReward& reward) {
-    constexpr KovRewardType kLast[] = {Gold, Coin, Stamina, Item};
-    const auto* const found = std::find(std::begin(kLast), std::end(kLast), reward.getnType());
-    return found == std::end(kLast) ? -1 : static_cast<int>(found - kLast);
-}
-
-static Markup getRewardFormat(std::vector<KovReward> rewards) {
+static Markup getRewardFormat(const std::vector<KovReward>& rewards) {
     if (rewards.empty()) return markup(kNoRow, kRowHeight);
-    std::stable_sort(rewards.begin(), rewards.end(),
-                     [](const KovReward& a, const KovReward& b) { return rankOf(a) < rankOf(b); });
     Markup rows;
     for (const KovReward& reward : rewards) {
         const KovPropTemplate* const item = reward.getpProp();
@@ -120,7 +110,7 @@ void KovRewardLayer::show(const std::vector<KovReward>& rewards, const std::stri
         else
             listed.push_back(reward);
     }
-    batch.list = markup(kPanel, title, getRewardFormat(std::move(listed)),
+    batch.list = markup(kPanel, title, getRewardFormat(inDisplayOrder(std::move(listed))),
                         centredButton("closeButton", kCloseButton, text("CONFIRM")));
     OpenBatches::sharedInstance()->add(std::move(batch));
 }

@@ -104,6 +104,27 @@ std::vector<std::string> Lineup::soldiers() const {
     return guids;
 }
 
+Lineup lineupOf(int formType, const std::vector<std::string>& soldiers, const std::vector<int>& skills) {
+    Lineup lineup;
+    const auto place = [&lineup](const std::string& guid, const UnitTemplate* base) {
+        if (base && base->getnSpace() == UnitTemplate::kGround) lineup.ground.push_back(guid);
+        if (base && base->getnSpace() == UnitTemplate::kSky) lineup.sky.push_back(guid);
+    };
+    if (const CmadBaseCommander* own = commander().getpBaseData()) {
+        lineup.form =
+            KovCommandManager::GetCTempIdFromCType(static_cast<CommanderFormType>(formType), own->getnGender());
+        place(commander().getsInstanceID(), player().GetCommanderById(lineup.form));
+    }
+    for (const std::string& guid : soldiers) {
+        if (KovArms* soldier = player().GetArmsByInstanceId(guid)) place(guid, soldier->getpBaseData());
+    }
+    for (const int id : skills) {
+        const int index = KovCommandManager::sharedInstance()->getSkillIndexByTemplateId(id);
+        if (index >= 0) lineup.skills.push_back(index);
+    }
+    return lineup;
+}
+
 const KovScienceSkill* skillAt(int index) {
     const KovScienceSkill* const skill = KovCommandManager::sharedInstance()->GetScienceSkillByIndex(index);
     return skill && skill->getpTempSkill() ? skill : nullptr;

@@ -17,6 +17,9 @@ struct Lineup {
     int form = 0;                          // the commander's template
 };
 
+// From what a message lists: a RuvEntity::CommanderFormType, guids and templates. What the player lacks is left out.
+Lineup lineupOf(int formType, const std::vector<std::string>& soldiers, const std::vector<int>& skills);
+
 const KovScienceSkill* skillAt(int index);                         // null where the commander's list has none
 std::vector<int> skillTemplates(const std::vector<int>& indexes);  // as messages list them
 

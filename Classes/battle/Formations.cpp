@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/battle/FormationStore.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "battle.pb.h"
@@ -24,29 +25,13 @@ void Formations::UpdateFromationData(const RuvEntity::CMD_BATTLE_STC_FORMATION& 
     for (const RuvEntity::FormationInfo& info : message.formations()) take(info);
 }
 
-// What the player doesn't have is left out.
 void Formations::take(const RuvEntity::FormationInfo& info) {
-    vSelfLandDatas.clear();
-    vSelfSkyDatas.clear();
-    vSelScienceSkills.clear();
-    const auto place = [this](const std::string& guid, const UnitTemplate* base) {
-        if (base && base->getnSpace() == UnitTemplate::kGround) vSelfLandDatas.push_back(guid);
-        if (base && base->getnSpace() == UnitTemplate::kSky) vSelfSkyDatas.push_back(guid);
-    };
-
-    KovCommander& commander = *player().GetCommander();
-    if (const CmadBaseCommander* own = commander.getpBaseData()) {
-        const int form = KovCommandManager::GetCTempIdFromCType(info.commanderform(), own->getnGender());
-        commander.setnTemplateId_BAttack(form);
-        place(commander.getsInstanceID(), player().GetCommanderById(form));
-    }
-    for (const std::string& guid : info.soldierlist()) {
-        if (KovArms* soldier = player().GetArmsByInstanceId(guid)) place(guid, soldier->getpBaseData());
-    }
-    for (const uint32_t id : info.skilllist()) {
-        const int index = KovCommandManager::sharedInstance()->getSkillIndexByTemplateId(static_cast<int>(id));
-        if (index >= 0) vSelScienceSkills.push_back(index);
-    }
+    const Lineup lineup = lineupOf(info.commanderform(), {info.soldierlist().begin(), info.soldierlist().end()},
+                                   {info.skilllist().begin(), info.skilllist().end()});
+    vSelfLandDatas = lineup.ground;
+    vSelfSkyDatas = lineup.sky;
+    vSelScienceSkills = lineup.skills;
+    player().GetCommander()->setnTemplateId_BAttack(lineup.form);
     engine::notifications().post("MSG_BATTLE_UpdateFormation");
 }
 

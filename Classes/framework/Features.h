@@ -72,7 +72,7 @@ struct Features {
     Opener<> profile;                        // the commander's, with the settings
     Opener<> blackList;                      // of the chat
     Opener<const std::string&> soldierInfo;  // of one of the player's soldiers, by guid
-    Opener<int, int> activity;               // by id, and on one of its tasks, from 0
+    Opener<int, std::optional<int>> activity;  // by id, and on one of its days, from 0
     Opener<const MapTarget&> battleFieldMap;
     Opener<const RuvEntity::CMD_CHPATER_STC_SWEEP&, WantedItem> sweepResult;
     Opener<const FormationSetup&> formation;
@@ -82,6 +82,9 @@ struct Features {
     Opener<const KovCMDOpenHint&> openHint;  // a feature has opened; closed, it posts "MSG_CMD_Hint_Close"
     Opener<int> traderHint;                  // the same for a shop that has come for a while, by its id
     Opener<int> shop;
+    Opener<int, int, int> bestRank;  // of the arena: the old one, the new one, and the gold that it has brought
+    Opener<const std::vector<KovReward>&, bool> mineLogReward;  // and whether that fight was won
+    Opener<int> ranking;                                        // by the type of its list
     std::function<engine::Node*()> updateScreen;
     std::function<KovBaseScene*()> loginScene;
     std::function<KovBaseScene*()> battleScene;  // of the battle that has been prepared
@@ -98,6 +101,8 @@ struct Features {
     std::map<KovMainButtonId, HubFeature> hub;
     std::function<std::vector<ActivityNews>()> activities;
     std::function<MainViewFigure*()> monster;  // that waits in the city; null when none does
+
+    std::function<int()> arenaCoins, towerCoins;  // for their shops
 
     // What a battle asks of those who start it.
     std::function<std::optional<FieldFacts>()> currentField;  // that the player has challenged last

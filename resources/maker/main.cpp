@@ -57,11 +57,12 @@ void copyHandWritten(const fs::path& folder, Pack& pack) {
 }
 
 // "cut=1,2" makes the tiles NAME_1 and NAME_2 of one wide picture, so that they meet without a seam.
+// With "tight" they are NAME1 and NAME2.
 std::vector<std::string> tileEndings(const Line& line) {
     std::string cut = line.parts[0].text("cut");
     if (cut.empty()) return {".png"};
     auto endings = split(cut, ',');
-    for (auto& ending : endings) ending = "_" + ending + ".png";
+    for (auto& ending : endings) ending = (line.parts[0].has("tight") ? "" : "_") + ending + ".png";
     return endings;
 }
 

@@ -68,6 +68,7 @@ TEST_F(CityTest, TheShortWayEndsWhereTheLongOneDoes) {
     const auto look = [] {
         std::vector<std::string> seen;
         for (const StageItem& item : readStage()) {
+            if (std::count(item.text.begin(), item.text.end(), ':') == 2) continue;  // a clock
             if (!item.text.empty() || item.kind.find("Kov") == 0) seen.push_back(item.kind + " " + item.text);
         }
         return seen;
@@ -173,13 +174,14 @@ TEST_F(CityTest, OneMonsterAtATimeComesAndGoes) {
 
 TEST_F(CityTest, TheRewardOfComingBackCountsDownAndGoesWhenItIsTaken) {
     enterAt(20);
+    announce({});
     EXPECT_FALSE(shows("Main_ContinuousBg.png"));
     announce({continuousLogin(kUnderWay)});
     EXPECT_TRUE(shows("01:02:05"));
     playScript(R"(until "01:02:03" 3)");
 
     std::pair<int, int> opened;
-    features().activity = [&](int id, int task) { opened = {id, task}; };
+    features().activity = [&](int id, std::optional<int> day) { opened = {id, day.value_or(-1)}; };
     playScript("tap 77 440");
     EXPECT_EQ(opened, std::pair(2, 1));
 
@@ -206,7 +208,10 @@ TEST_F(CityTest, TheAdvertisementStaysWhileThereIsSomethingToFetch) {
     }
 
     std::vector<int> opened;
-    features().activity = [&](int id, int) { opened.push_back(id); };
+    features().activity = [&](int id, std::optional<int> day) {
+        opened.push_back(id);
+        EXPECT_FALSE(day);  // the screen knows best which day is due
+    };
     playScript("tap 740 455");
     announce({{2, 9, true, 0, {}}, {31, 2, true, 0, {}}});
     playScript("tap 740 455");

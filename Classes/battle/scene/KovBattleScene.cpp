@@ -125,9 +125,10 @@ static void openOverHud(KovBasePopupLayer* popup) {
 }
 
 // It opens below the HUD and the talks, and a fight that went on would bring more to cover it. Behind the blocker
-// nobody could answer it.
+// nobody could answer it. So it is with the news of a VIP level, which a payment brings at any time.
 bool KovBattleScene::giveWayToErrorBox() {
-    if (scenes().getCurrentPopupLayerIndex() != KovLayerIndex::errorBox) return false;
+    const KovLayerIndex top = scenes().getCurrentPopupLayerIndex();
+    if (top != KovLayerIndex::errorBox && top != KovLayerIndex::vipLevelup) return false;
     KovBasePopupLayer& box = *scenes().getCurrentPopupLayer();
     if (box.z() != kErrorBoxZ) raiseTo(box, kErrorBoxZ);
     return !(blocker_ && blocker_->isOnStage());

@@ -11,13 +11,14 @@
 #include "Classes/ui/boxes/KovSelectBox.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/markup/KovRichLayer.h"
+#include "Classes/ui/widgets/KovLinkMenuItem.h"
 
 using namespace engine;
 
 constexpr Size kSize{800, 455};
 constexpr Point kPanelFromMiddle{0, -30}, kTitle{400, 412}, kRail{400, 366}, kTries{44, 42}, kCost{756, 42};
 constexpr float kFirstSign = 180, kSignStep = 220, kOpenSign = 92, kLockedSign = 184;
-constexpr float kOpenPulled = 30, kLockedPulled = 10, kChainOverlap = 14;
+constexpr float kOpenPulled = 30, kLockedPulled = 10;
 constexpr UiSound kEnterSound{136200026};
 
 constexpr const char* kTriesLine = R"(<Layer height="30">
@@ -67,27 +68,15 @@ void KovDungeonDifficulty::onDungeonUpdate() {
           {kCost, {1, 0.5f}});
 }
 
-// From the sign's eye up to the rail.
-static void addChain(Node* sign, float signY) {
-    const float foot = designSize(sign).height - kChainOverlap;
-    Node* const chain = placePicture(sign, "Image/Dungeons/Resource/Dung_Chain.png",
-                                     {{0, foot}, {0.5f, 0}, 0, Node::kNoTag, {0.5f, 0}});
-    chain->setScale(1, (kRail.y - signY - foot) / std::max(1.f, designSize(chain).height));
-}
-
 void KovDungeonDifficulty::addSign(KovBattleField& field, int position) {
     const bool isOpen = field.isOpen();
     const std::string picture =
         "Image/Dungeons/Resource/Dung_Level_" + std::to_string(position + 1) + (isOpen ? "_N" : "_D") + ".png";
     const float y = isOpen ? kOpenSign : kLockedSign, pulled = isOpen ? kOpenPulled : kLockedPulled;
-    KovMovableSprite* const sign = KovMovableSprite::create();
-    sign->setImage(createPicture(picture), createPicture(picture));
-    sign->getSelectSprite()->setPosition(0, -scaled(pulled));
+    KovLinkMenuItem* const sign = KovLinkMenuItem::create(picture, pulled);
     sign->setClickEvent(this, [this, &field] { onEnterButton(field); });
     place(content_, sign, {{kFirstSign + kSignStep * static_cast<float>(position), y}, {0.5f, 0}});
-    if (!isOpen) return;
-    addChain(sign->getNormalSprite(), y);
-    addChain(sign->getSelectSprite(), y - pulled);
+    if (isOpen) sign->hangFrom(kRail.y - y);
 }
 
 void KovDungeonDifficulty::onEnterButton(KovBattleField& field) const {

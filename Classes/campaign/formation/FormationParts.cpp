@@ -1,8 +1,11 @@
 #include "Classes/campaign/formation/FormationParts.h"
 
 #include "Classes/battle/FormationStore.h"
+#include "Classes/player/skills/CommanderSkills.h"
+#include "Classes/player/units/KovArms.h"
 #include "Classes/player/units/UnitTemplates.h"
 #include "Classes/ui/units/CommanderColumn.h"
+#include "Classes/ui/units/KovEmbArmCell.h"
 #include "Classes/ui/units/KovSiSkillIcon.h"
 #include "engine/draw/FrameCache.h"
 
@@ -10,7 +13,7 @@ using namespace engine;
 
 constexpr Point kColumn{84, 6}, kFirstSkill{116, 28}, kIconMiddle{45, 45};
 constexpr float kUnitPitch = 105, kSkillPitch = 125, kCaptionX = 44, kCaptionScale = 0.8f;
-constexpr float kBehindSign = 5, kDigitKerning = -5, kBoxMargin = 20, kAboveTexts = 10, kBesideTexts = 16;
+constexpr float kBoxMargin = 20, kAboveTexts = 10, kBesideTexts = 16;
 constexpr Spot kPointer{{7, 0}, {0.5f, 0.5f}, 5, Node::kNoTag, {1, 0.5f}};
 constexpr const char *kFree = "Public_V2_Icon_WeiAnZhuangBingZhong.png",
                      *kFull = "Public_V2_Icon_WeiAnZhuangBingZhong_YiMan.png";
@@ -44,6 +47,29 @@ void UnitPlaces::showFull(bool isFull) {
 
 void UnitPlaces::cover(int space) { hidePlate(*column_, space); }
 
+int showUnits(Node& cells, const Lineup& lineup, bool showsHealth) {
+    cells.removeAllChildren();
+    UnitPlaces* const places = UnitPlaces::create();
+    cells.addChild(places);
+    int fight = 0;
+    size_t units = 0;
+    for (const int space : {UnitTemplate::kGround, UnitTemplate::kSky}) {
+        size_t soldiers = 0;
+        for (KovUnitData* unit : unitsInRow(space == UnitTemplate::kGround ? lineup.ground : lineup.sky)) {
+            const size_t column = unit->getbIsArms() ? ++soldiers : 0;
+            if (column > Lineup::kMostInRow) continue;
+            if (column == 0) places->cover(space);
+            KovEmbArmCell* const cell = KovEmbArmCell::create();
+            cell->setData(unit, showsHealth, lineup.form);
+            place(&cells, cell, {UnitPlaces::at(space, column), {0, 0}});
+            fight += unit->getnFight();
+            ++units;
+        }
+    }
+    places->showFull(units > Lineup::kMostSoldiers);
+    return fight;
+}
+
 // --- skills ---
 
 Point skillPlace(size_t column) { return kFirstSkill + Point{kSkillPitch * static_cast<float>(column), 0}; }
@@ -63,27 +89,19 @@ KovSiSkillIcon* placeSkill(Node* board, const KovScienceSkill& skill, size_t col
     return icon;
 }
 
+int showSkills(Node& icons, const Lineup& lineup) {
+    icons.removeAllChildren();
+    int fight = 0;
+    for (const int index : lineup.skills) {
+        const KovScienceSkill* const skill = skillAt(index);
+        if (!skill || icons.children().size() == Lineup::kMostSkills) continue;
+        placeSkill(&icons, *skill, icons.children().size());
+        fight += skill->getpTempSkill()->getnFight();
+    }
+    return fight;
+}
+
 // --- the rest ---
-
-void setStretchedImage(KovMovableSprite& button, const std::string& picture, Size size) {
-    const auto look = [size](const std::string& file) {
-        NineSlice* const slices = NineSlice::create(file);
-        if (slices) slices->setContentSize(scaled(size));
-        return slices;
-    };
-    button.setImage(look(picture), look(std::string(picture).insert(picture.rfind('.'), "_S")));
-}
-
-Node* createFightValue(int fight, float scale) {
-    Node* const group = Node::create();
-    const Size sign = designSize(placePicture(group, "i18n/Image/PublicUI/Public_V2_Func_ZhanLi.png", {{}, {0, 0}}));
-    BitmapLabel* const digits = placeDigits(group, "Image/Public/HurtNumber/shuzi5.fnt", std::to_string(fight),
-                                            {{sign.width + kBehindSign, sign.height / 2}, {0, 0.5f}});
-    digits->setKerning(kDigitKerning);
-    group->setContentSize(scaled(Size{sign.width + kBehindSign + designSize(digits).width, sign.height}));
-    group->setScale(scale);
-    return group;
-}
 
 void placeDescriptionFrame(Node* panel) {
     panel->setContentSize(scaled(kDescriptionSize));

@@ -1,11 +1,12 @@
 #pragma once
 #include <vector>
 
+#include "Classes/ui/PanelParts.h"
 #include "Classes/ui/lists/TextStack.h"
-#include "Classes/ui/widgets/KovMovableSprite.h"
 
 class KovScienceSkill;
 class KovSiSkillIcon;
+struct Lineup;
 
 // What the formation screen, its pickers and their descriptions are put together from. Lengths are design pixels, and
 // a place is the lower left corner of the icon that stands on it.
@@ -32,9 +33,9 @@ void placeSkillPlaces(engine::Node* board);
 engine::Point skillPlace(size_t column);
 KovSiSkillIcon* placeSkill(engine::Node* board, const KovScienceSkill& skill, size_t column);
 
-// Stretches a picture over the button, and its "_S" twin while it is pressed.
-void setStretchedImage(KovMovableSprite& button, const std::string& picture, engine::Size size);
-engine::Node* createFightValue(int fight, float scale = 1);  // behind its sign, and as large as both
+// Both replace all that a node on the board holds, and answer the fight value of what they show.
+int showUnits(engine::Node& cells, const Lineup& lineup, bool showsHealth = false);
+int showSkills(engine::Node& icons, const Lineup& lineup);
 
 void placeDescriptionFrame(engine::Node* panel);  // which gets its size from it
 engine::Node* placeDescriptionBox(engine::Node* panel, float y, float height);

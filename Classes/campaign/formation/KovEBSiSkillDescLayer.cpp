@@ -5,6 +5,7 @@
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/skills/OwnedSkills.h"
+#include "Classes/ui/Line.h"
 #include "Classes/ui/units/KovSiSkillIcon.h"
 
 using namespace engine;
@@ -13,7 +14,7 @@ constexpr Spot kIcon{{198, 532}}, kName{{198, 460}}, kLevel{{198, 426}};
 constexpr float kNameWidth = 340;
 constexpr float kFiguresY = 250, kFiguresHeight = 152, kTextY = 22, kTextHeight = 218;
 // From the middle of their box.
-constexpr float kFightY = 40, kEnergyY = -8, kCooldownY = -44, kBetween = 5, kSmall = 0.8f;
+constexpr float kFightY = 40, kEnergyY = -8, kCooldownY = -44, kBetween = 10, kSmall = 0.8f;
 
 KovEBSiSkillDescLayer* KovEBSiSkillDescLayer::create(int skillIndex) { return make<KovEBSiSkillDescLayer>(skillIndex); }
 
@@ -41,10 +42,6 @@ void KovEBSiSkillDescLayer::addFight(Node* box, float y, int fight) {
     place(box, createFightValue(fight, kSmall), middle({0, y}));
 }
 
-// Caption and value are centred as one line.
 void KovEBSiSkillDescLayer::addInfo(Node* box, float y, const std::string& caption, const std::string& value) {
-    Label* const left = createLabel(caption, {22});
-    Label* const right = createLabel(value, {22, kCream});
-    place(box, left, middle({-designSize(right).width / 2 - kBetween, y}));
-    place(box, right, middle({designSize(left).width / 2 + kBetween, y}));
+    placeLine(box, {createLabel(caption, {22}), createLabel(value, {22, kCream})}, middle({0, y}), kBetween);
 }

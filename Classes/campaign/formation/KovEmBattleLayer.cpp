@@ -11,8 +11,6 @@
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/KovRootUILayer.h"
-#include "Classes/ui/units/KovEmbArmCell.h"
-#include "engine/nodes/ClipNode.h"
 
 using namespace engine;
 using Mode = BattleType_Formation;
@@ -27,7 +25,7 @@ constexpr Size kOutputSize{260, 76};
 constexpr Point kHead{62, 60}, kFightSign{-42, 30}, kFightDigits{0, -28};
 constexpr Spot kHint{{-14, 9}, {1, 0.5f}, 2, Node::kNoTag, {1, 1}}, kNew{{6, -4}, {0, 0.5f}, 2, Node::kNoTag, {0, 1}};
 constexpr Point kOutput{0, 84}, kOutputCaption{0, 16}, kOutputValue{0, -15};
-constexpr float kDigitKerning = -5, kDigitScale = 1.4f, kDividerScale = 1.14f, kSolid = 0.05f;
+constexpr float kDigitKerning = -5, kDigitScale = 1.4f, kDividerScale = 1.14f;
 
 constexpr int kFightSound = 136200025;
 constexpr int kSkillsGuide = 1340031, kUnitsGuide = 1340032, kFightGuide = 1340035;
@@ -42,13 +40,8 @@ KovEmBattleLayer* KovEmBattleLayer::create(const FormationSetup& setup) { return
 
 static void placePortrait(Node* frame) {
     Sprite* const plate = placePicture(frame, "i18n/Image/EmBattle/EmHeadBG.png", {kHeadPlate, {0, 0}});
-    Sprite* const stencil = createPicture("i18n/Image/EmBattle/EmHeadMask.png");
-    stencil->setAnchor(0, 0);
-    ClipNode* const round = ClipNode::create(stencil);
-    round->setAlphaThreshold(kSolid);
-    round->setContentSize(stencil->contentSize());
-    placePicture(round, player().GetCommander()->getsIcon() + ".png", middle());
-    place(plate, round, {kHead});
+    place(plate, createCutOut(player().GetCommander()->getsIcon() + ".png", "i18n/Image/EmBattle/EmHeadMask.png"),
+          {kHead});
 }
 
 bool KovEmBattleLayer::init(const FormationSetup& setup) {
@@ -116,46 +109,10 @@ void KovEmBattleLayer::addScene(Node* frame) {
 
 void KovEmBattleLayer::UpdateCellList() {
     const Lineup lineup = setup_.store->read();
-    const int fight = showUnits(lineup) + showSkills(lineup);
+    const int fight = showUnits(*boards_[kUnits].chosen, lineup, setup_.mode == Mode::pvpTower) +
+                      showSkills(*boards_[kSkills].chosen, lineup);
     pFightLabel->setText(std::to_string(fight));
     if (pKaiCaiSpeedLabel && setup_.output) pKaiCaiSpeedLabel->setText(text("Mining_Format_15", setup_.output(fight)));
-}
-
-int KovEmBattleLayer::showUnits(const Lineup& lineup) {
-    Node* const cells = boards_[kUnits].chosen;
-    cells->removeAllChildren();
-    UnitPlaces* const places = UnitPlaces::create();
-    cells->addChild(places);
-    int fight = 0;
-    size_t units = 0;
-    for (const int space : {UnitTemplate::kGround, UnitTemplate::kSky}) {
-        size_t soldiers = 0;
-        for (KovUnitData* unit : unitsInRow(space == UnitTemplate::kGround ? lineup.ground : lineup.sky)) {
-            const size_t column = unit->getbIsArms() ? ++soldiers : 0;
-            if (column > Lineup::kMostInRow) continue;
-            if (column == 0) places->cover(space);
-            KovEmbArmCell* const cell = KovEmbArmCell::create();
-            cell->setData(unit, setup_.mode == Mode::pvpTower, lineup.form);
-            place(cells, cell, {UnitPlaces::at(space, column), {0, 0}});
-            fight += unit->getnFight();
-            ++units;
-        }
-    }
-    places->showFull(units > Lineup::kMostSoldiers);
-    return fight;
-}
-
-int KovEmBattleLayer::showSkills(const Lineup& lineup) {
-    Node* const icons = boards_[kSkills].chosen;
-    icons->removeAllChildren();
-    int fight = 0;
-    for (const int index : lineup.skills) {
-        const KovScienceSkill* const skill = skillAt(index);
-        if (!skill || icons->children().size() == Lineup::kMostSkills) continue;
-        placeSkill(icons, *skill, icons->children().size());
-        fight += skill->getpTempSkill()->getnFight();
-    }
-    return fight;
 }
 
 // --- what happens ---

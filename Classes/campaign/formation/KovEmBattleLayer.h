@@ -3,8 +3,6 @@
 #include "Classes/framework/screens/KovBaseView.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 
-struct Lineup;
-
 // The last screen before a battle of any kind: the units and skills that will fight it, the ways to their two pickers,
 // and the button that begins it. Which formation that is, and what the button does, its opener says.
 class KovEmBattleLayer : public KovBaseView {
@@ -28,8 +26,6 @@ private:
     bool isDigging() const { return setup_.mode == BattleType_Formation::miningDig; }
 
     void UpdateCellList();
-    int showUnits(const Lineup& lineup);  // both answer the fight value of what they show
-    int showSkills(const Lineup& lineup);
 
     void onRectBtnClick(Subject subject);
     void onReturnBtnClick();

@@ -14,6 +14,7 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/skills/KovSkillManager.h"
 #include "Classes/ui/KovRootUILayer.h"
+#include "Classes/ui/Line.h"
 #include "Classes/ui/lists/Grid.h"
 #include "Classes/ui/widgets/FloatingTexts.h"
 #include "engine/base/Notifications.h"
@@ -112,15 +113,10 @@ static void placeHint(Node* page, const std::string& words, int level, float let
     const std::string number = std::to_string(level);
     const size_t begin = std::min(words.find(number), words.size()),
                  end = std::min(begin + number.size(), words.size());
-    const std::pair<std::string, Color> parts[] = {
-        {words.substr(0, begin), kDimBlue}, {words.substr(begin, end - begin), kAmber}, {words.substr(end), kDimBlue}};
-    Node* const line = Node::create();
-    float width = 0;
-    for (const auto& [part, color] : parts)
-        width += designSize(placeLabel(line, part, {letters, color}, {{width, 0}, {0, 0.5f}})).width;
-    line->setContentSize(scaled(Size{width, 0}));
-    fitWidth(line, SkillSheet::kWidth - 2 * SkillSheet::kMargin);
-    place(page, line, {{kMiddle, y}});
+    const Pieces parts{createLabel(words.substr(0, begin), {letters, kDimBlue}),
+                       createLabel(words.substr(begin, end - begin), {letters, kAmber}),
+                       createLabel(words.substr(end), {letters, kDimBlue})};
+    fitWidth(placeLine(page, parts, {{kMiddle, y}}, 0), SkillSheet::kWidth - 2 * SkillSheet::kMargin);
 }
 
 static void placeWait(Node* page, int level, const char* forWhat) {

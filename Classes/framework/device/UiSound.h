@@ -13,4 +13,5 @@ enum class UiSound {
     tab = 136200042,
 };
 
-inline void play(UiSound sound) { KovSoundManager::sharedInstance()->PlaySoundEffect(static_cast<int>(sound)); }
+inline void playSound(int id) { KovSoundManager::sharedInstance()->PlaySoundEffect(id); }
+inline void play(UiSound sound) { playSound(static_cast<int>(sound)); }

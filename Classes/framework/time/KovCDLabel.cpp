@@ -6,6 +6,11 @@
 
 using namespace engine;
 
+std::string clockText(int seconds) {
+    const int left = std::max(seconds, 0);
+    return formatText("%02d:%02d:%02d", {left / 3600LL, left / 60 % 60LL, left % 60LL});
+}
+
 KovCDLabel* KovCDLabel::create(const std::string& text, const TextStyle& style) {
     return make<KovCDLabel>(text, style);
 }
@@ -28,12 +33,6 @@ void KovCDLabel::start(int seconds) {
         countDown->start(seconds, 1, this, [this](int) { onCD(); });
     else
         countDown->stop();
-}
-
-// After a pause the time may be long over; nobody wants to read a negative one.
-void KovCDLabel::show(int seconds) {
-    const int left = std::max(seconds, 0);
-    setText(formatText("%02d:%02d:%02d", {left / 3600LL, left / 60 % 60LL, left % 60LL}));
 }
 
 void KovCDLabel::onExit() {

@@ -4,6 +4,9 @@
 #include "Classes/framework/time/KovCountDown.h"
 #include "engine/text/Label.h"
 
+// As "26:05:09". After a pause the time may be long over; nobody wants to read a negative one.
+std::string clockText(int seconds);
+
 // A text that shows the hours, minutes and seconds left of a time, and counts them down while it is on the stage.
 class KovCDLabel : public engine::Label {
 public:
@@ -17,7 +20,7 @@ public:
 
 private:
     void onCD() { show(countDown->getRestTime()); }
-    void show(int seconds);
+    void show(int seconds) { setText(clockText(seconds)); }
 
     engine::Ref<KovCountDown> countDown;
 };

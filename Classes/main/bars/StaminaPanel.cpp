@@ -6,6 +6,7 @@
 
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/text/Text.h"
+#include "Classes/framework/time/KovCDLabel.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "engine/base/Clock.h"
 
@@ -17,17 +18,11 @@ constexpr Color kCaption{201, 254, 255}, kValue{255, 255, 255};
 
 using Rows = std::vector<std::pair<std::string, std::string>>;
 
-static std::string timeOf(int hours, int minutes, int seconds) {
-    return formatText("%02d:%02d:%02d", {hours, minutes, seconds});
-}
-
-static std::string duration(int seconds) { return timeOf(seconds / 3600, seconds / 60 % 60, seconds % 60); }
-
 static Rows rows() {
     const KovStamina& stamina = *KovProtagonistManager::sharedInstance()->getpStamina();
     const std::tm now = wallClock().local();
     Rows rows = {
-        {text("Stamina_Current_Time"), timeOf(now.tm_hour, now.tm_min, now.tm_sec)},
+        {text("Stamina_Current_Time"), clockText(now.tm_hour * 3600 + now.tm_min * 60 + now.tm_sec)},
         {text("Stamina_Has_Buy"), formatText("%d/%d", {stamina.getnHasBuyCount(), stamina.getnTotalBuyCount()})},
     };
     const int interval = KovJsonManager::getGlobalConfig("AutoAddStaminaTime").i();
@@ -35,8 +30,8 @@ static Rows rows() {
         rows.push_back({text("Stamina_Full"), ""});
     } else if (interval > 0) {
         const int untilFull = stamina.getnTotalCoolTime();
-        rows.push_back({text("Stamina_Next_Return"), duration(untilFull % interval)});
-        rows.push_back({text("Stamina_All_Return"), duration(untilFull)});
+        rows.push_back({text("Stamina_Next_Return"), clockText(untilFull % interval)});
+        rows.push_back({text("Stamina_All_Return"), clockText(untilFull)});
         rows.push_back({text("Stamina_Return_Per_Time"), text("Stamina_Return_Min", interval / 60)});
     }
     return rows;

@@ -3,7 +3,6 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/Follow.h"
 #include "Classes/framework/GameConstants.h"
-#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/main/HubSounds.h"
 #include "Classes/main/bars/StaminaPanel.h"
 #include "Classes/player/KovProtagonistManager.h"
@@ -29,12 +28,8 @@ static void show(Label* label, int number) {
     label->run(sequence({scaleTo(0.15f, kPulse), scaleTo(0.35f, 1)}));
 }
 
-// The factory takes the place of the recharge screen, which led there.
 static void onCashAddButton() {
-    const KovLayerIndex view = scenes().getCurrentViewIndex();
     play(HubSound::tap);
-    if (view == KovLayerIndex::dollarFactory) return;
-    if (view == KovLayerIndex::recharge && features().dollarFactory) scenes().popView();
     features().dollarFactory();
 }
 

@@ -24,7 +24,7 @@ static bool isWorthShowing() {
 static void onAdButton() {
     const int wanted = setting("Main_AdActivityId").i();
     const auto activity = Activities::byType(wanted);
-    features().activity(activity ? activity->id : wanted, 0);
+    features().activity(activity ? activity->id : wanted, std::nullopt);
 }
 
 void Advertisement::updateAdvertise(const std::vector<Node*>& layers) {

@@ -3,6 +3,7 @@
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/text/Text.h"
+#include "Classes/framework/time/KovCDLabel.h"
 #include "Classes/main/HubSounds.h"
 #include "Classes/main/city/Activities.h"
 #include "Classes/main/city/MainViewFigure.h"
@@ -68,6 +69,5 @@ void ContinuousLogin::build(int activity) {
 void ContinuousLogin::updateContinuousCD() {
     const int left = countDown_->getRestTime();
     time_->setTextColor(left > 0 ? kWaiting : kDue);
-    time_->setText(left > 0 ? formatText("%02d:%02d:%02d", {left / 3600, left / 60 % 60, left % 60})
-                            : text("Activity_Format_29"));
+    time_->setText(left > 0 ? clockText(left) : text("Activity_Format_29"));
 }

@@ -18,8 +18,13 @@ bool MainViewFigure::init(const UnitTemplate& kind, float scale, std::function<v
         KovBattleManager::sharedInstance()->GetModelDataFromId(kind.getnSkeletonArgId());
     if (!model) return false;
     const Size size = model->getsShowModelSize() * scale;
+    init(kind, size, Point{size.width / 2, 0} + model->gettShowModelOffset() * scale, scale, std::move(touched));
+    return true;
+}
+
+void MainViewFigure::init(const UnitTemplate& kind, Size size, Point feet, float scale, std::function<void()> touched) {
     Layer::init(size);
-    feet_ = Point{size.width / 2, 0} + model->gettShowModelOffset() * scale;
+    feet_ = feet;
     isOnGround_ = kind.getnSpace() == UnitTemplate::kGround;
 
     const std::string file = "Image/Skeleton/" + kind.getsSkeletonId();
@@ -33,7 +38,6 @@ bool MainViewFigure::init(const UnitTemplate& kind, float scale, std::function<v
     pMenuItem = KovGuideMenuItem::create(Layer::create(size), nullptr, [touched](MenuItem*) { touched(); });
     pMenuItem->setAnchor(0, 0);
     addChild(Menu::create({pMenuItem}), 1);
-    return true;
 }
 
 void MainViewFigure::addShadow(int armorType) {

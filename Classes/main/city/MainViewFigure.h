@@ -21,6 +21,10 @@ public:
     bool isOnGround() const { return isOnGround_; }
 
 protected:
+    // With a size and a place for its feet of its own, in points.
+    void init(const UnitTemplate& kind, engine::Size size, engine::Point feet, float scale,
+              std::function<void()> touched);
+
     engine::Ref<engine::Skeleton> skeleton_;  // null when its files are missing
 
 private:

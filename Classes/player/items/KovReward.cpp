@@ -1,5 +1,7 @@
 #include "Classes/player/items/KovReward.h"
 
+#include <algorithm>
+
 #include "Classes/framework/data/Lookup.h"
 #include "Classes/player/items/KovPropManager.h"
 #include "common.pb.h"
@@ -26,5 +28,17 @@ std::vector<KovReward> readRewards(const google::protobuf::RepeatedPtrField<Rewa
         reward.setnCount(static_cast<int>(entry.amount()));
         reward.setpProp(KovPropManager::sharedInstance()->getPropTemplateById(static_cast<int>(entry.itemid())));
     }
+    return rewards;
+}
+
+static int rankOf(const KovReward& reward) {
+    constexpr KovRewardType kLast[] = {Gold, Coin, Stamina, Item};
+    const auto* const found = std::find(std::begin(kLast), std::end(kLast), reward.getnType());
+    return found == std::end(kLast) ? -1 : static_cast<int>(found - kLast);
+}
+
+std::vector<KovReward> inDisplayOrder(std::vector<KovReward> rewards) {
+    std::stable_sort(rewards.begin(), rewards.end(),
+                     [](const KovReward& a, const KovReward& b) { return rankOf(a) < rankOf(b); });
     return rewards;
 }

@@ -28,3 +28,6 @@ public:
 
 // As the server's messages list them.
 std::vector<KovReward> readRewards(const google::protobuf::RepeatedPtrField<RuvEntity::Reward>& list);
+
+// Experience and rare currencies come first, then gold, dollars, stamina and items.
+std::vector<KovReward> inDisplayOrder(std::vector<KovReward> rewards);

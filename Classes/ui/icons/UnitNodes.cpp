@@ -15,20 +15,24 @@ using namespace engine;
 constexpr float kNameSize = 26;
 constexpr int kNameOutline = 2;  // blue names would fade into the panels
 
-Node* getSoldierNameLayer(const KovSolrSoldierQuality* quality, bool withPlate) {
-    if (!quality) return Node::create();
-    const int grade = std::clamp(quality->getnQuality(), 0, static_cast<int>(std::size(kQualitySteps)) - 1);
-    const std::string colorName = kQualityColors[grade];
-    const int extra = kQualitySteps[grade] - 1;
-    const SolrBaseSoldier* const soldier = KovProtagonistManager::sharedInstance()->GetSoldierById(quality->getnId());
-    const std::string name = (soldier ? soldier->getsName() : "") + (extra > 0 ? "+" + std::to_string(extra) : "");
+static int gradeOf(int quality) { return std::clamp(quality, 0, static_cast<int>(std::size(kQualitySteps)) - 1); }
 
+Node* createQualityName(const std::string& name, int quality, float size) {
     static const std::map<std::string, Color> kColors = {
         {"Bai", kPaleBlue},      {"Lv", {125, 219, 125}},   {"Lan", {96, 170, 255}},
         {"Zi", {172, 116, 255}}, {"Cheng", {255, 167, 88}}, {"Hong", {255, 103, 83}},
     };
-    Label* const label = createLabel(name, {kNameSize, kColors.at(colorName), kNameOutline, {4, 10, 28}, -3});
+    const int extra = kQualitySteps[gradeOf(quality)] - 1;
+    return createLabel(name + (extra > 0 ? "+" + std::to_string(extra) : ""),
+                       {size, kColors.at(kQualityColors[gradeOf(quality)]), kNameOutline, {4, 10, 28}, -3});
+}
+
+Node* getSoldierNameLayer(const KovSolrSoldierQuality* quality, bool withPlate) {
+    if (!quality) return Node::create();
+    const SolrBaseSoldier* const soldier = KovProtagonistManager::sharedInstance()->GetSoldierById(quality->getnId());
+    Node* const label = createQualityName(soldier ? soldier->getsName() : "", quality->getnQuality(), kNameSize);
     if (!withPlate) return label;
+    const std::string colorName = kQualityColors[gradeOf(quality->getnQuality())];
     Sprite* const plate = createPicture("Public_V2_SND_" + colorName + ".png");
     place(plate, label, middle());
     return plate;

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace engine {
 class Node;
@@ -6,6 +7,9 @@ class Node;
 class KovScienceTempSkill;
 class KovSolrSoldierQuality;
 class KovTalentTempSkill;
+
+// A name and its "+2" in the colour of a quality; `size` in design pixels.
+engine::Node* createQualityName(const std::string& name, int quality, float size);
 
 // Records of units and skills as screens show them. For a record that no table holds they answer an empty node.
 

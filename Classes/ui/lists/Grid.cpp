@@ -1,5 +1,7 @@
 #include "Classes/ui/lists/Grid.h"
 
+#include <algorithm>
+
 #include "Classes/ui/Place.h"
 
 using namespace engine;
@@ -19,6 +21,13 @@ bool Grid::init(const Layout& layout, Items<Node> items) {
 void Grid::refill(int index) {
     const TableCell* const row = index < items_.count() ? cellAt(index / layout_.columns) : nullptr;
     if (row) items_.fill(*row->childByTag(index), index);
+}
+
+void Grid::bringIntoView(int index) {
+    const float row = scaled(layout_.pitch.height);
+    const float atFoot = row * static_cast<float>(index / layout_.columns + 1) - innerSize().height;
+    const float atTop = atFoot + viewSize().height - row;
+    setContentOffset({0, std::min(std::max(contentOffset().y, atFoot), atTop)});
 }
 
 TableCell* Grid::fillRow(int row) {
