@@ -8,6 +8,7 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/player/PlayerFeatures.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovMovableSprite.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
 #include "engine/actions/Action.h"
@@ -21,12 +22,13 @@ using namespace sampler;
 namespace {
 
 constexpr Point kTitleAt{568, 600}, kPageAt{40, 88}, kBackAt{114, 44}, kNextAt{1022, 44}, kNumberAt{568, 44};
+constexpr Spot kReturn{{10, -10}, {0, 1}, DeviceZ::panel + 1, Node::kNoTag, {0, 1}};
 constexpr float kSlide = 60, kSlideTime = 0.35f;
 
 constexpr const char* kSheets[] = {
     "Image/Public/Public_Pre.plist",      "Image/MainScene/MainScene.plist",      "Image/Animation/Public_JuHua.plist",
     "Image/Animation/Guide_Effect.plist", "Image/Animation/Loading_Sprite.plist", "Image/Animation/Main_Recharge.plist",
-    "Image/Animation/Main_Smoke_1.plist", "Image/CommScene/COMMSCENE.plist",
+    "Image/Animation/Main_Smoke_1.plist", "Image/CommScene/COMMSCENE.plist",      "Image/Public/Public_Screens.plist",
 };
 
 const struct {
@@ -44,9 +46,25 @@ const struct {
     {"ICONS AND TIPS", iconsPage},
     {"MESSAGES", boxesPage},
     {"TOUCH AND TUTORIAL", guidePage},
+    {"RECHARGE AND VIP", vipPage},
     {"MARKUP", markupPage},
 };
 constexpr int kPageCount = static_cast<int>(std::size(kPages));
+
+// What the game's views open on. Like the main scene, it gives them the way back.
+class SamplerScene : public KovBaseScene {
+public:
+    bool init() {
+        KovBaseScene::init(KovLayerIndex::login);
+        back_ = placeButton(scenes().getpDeviceLayer(), "Public_Btn_FanHui_N.png", kReturn, [] { scenes().popView(); });
+        back_->setVisible(false);
+        return true;
+    }
+    void setReturnVisible(bool visible) override { back_->setVisible(visible); }
+
+private:
+    Ref<Node> back_;
+};
 
 // The frame around the pages.
 class Sampler : public Node {
@@ -96,7 +114,8 @@ private:
         addChild(device, 1);
         manager.setpDeviceLayer(device);
         manager.setpRootLayer(area_);
-        manager.pushScene(make<KovBaseScene>(KovLayerIndex::login));
+        manager.pushScene(make<SamplerScene>());
+        manager.getCurrentScene()->setZ(1);  // a view's background covers the page
         manager.pushView(make<KovBaseView>(KovLayerIndex::mainView, nullptr, false));
     }
 
