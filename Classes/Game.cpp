@@ -12,6 +12,7 @@
 #include "Classes/login/update/DownloadedResources.h"
 #include "Classes/main/MainFeatures.h"
 #include "Classes/player/PlayerFeatures.h"
+#include "Classes/pvp/PvpFeatures.h"
 #include "Classes/ui/UiFeatures.h"
 
 // Everybody who fills `features()`, from the ground up.
@@ -26,6 +27,7 @@ static void addFeatures() {
     addBagFeatures();
     addCommanderFeatures();
     addEconomyFeatures();
+    addPvpFeatures();
 }
 
 engine::Node* startGame() {
