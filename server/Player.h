@@ -5,6 +5,9 @@
 #include <string>
 #include <vector>
 
+#include "server/economy/Records.h"
+#include "server/pvp/Records.h"
+
 namespace server {
 
 // Points that come back by themselves, and how often more were bought today.
@@ -20,12 +23,6 @@ struct Soldier {
     int level = 1, exp = 0;  // within the level
     int quality = 0, star = 0;
     std::set<int> worn;  // equipment slots, 1 to 6
-};
-
-struct Formation {
-    int form = 0;  // of the commander: on foot, flying, in armour, both
-    std::vector<std::string> soldiers;
-    std::vector<int> skills;
 };
 
 // A field of the campaign that has been won.
@@ -57,7 +54,7 @@ struct Player {
     int level = 1, exp = 0;        // within the level
     int vipExp = 0;
     std::map<int, int> purse;  // by RewardType: dollars, gold and the other coins
-    Supply stamina, skillPoints;
+    Supply stamina, skillPoints, rations;
     std::map<int, int> bag;  // item to count
     std::vector<Soldier> soldiers;
     std::map<int, int> equipment;  // slot, 1 to 6, to template
@@ -70,10 +67,22 @@ struct Player {
     int day = 0;                                 // the last one on which the account played, as today() counts
     int monthCardEnd = 0, monthCardFetched = 0;  // the day after its last, and the day of its last reward
     std::set<int> recharges;                     // goods bought at least once
+    std::set<std::string> receipts;              // of payments that are credited, until their notes are gone
     std::map<int, PassedField> passed;           // by field
     std::map<int, std::set<int>> chests;         // by chapter, the places of those that are empty
     std::map<int, int> dungeonTries;             // used today, by dungeon
+    std::map<int, FreeDraws> freeDraws;          // by lottery type
     OpenBattle battle;
+    std::map<int, TaskRecord> tasks;  // those that have begun
+    Shops shops;
+    EventRecord events;
+    SignIns signIns;
+    Tower tower;
+    int exchanges = 0;  // today, in the dollar factory
+    ArenaRecord arena;
+    Mining mining;
+    Visits monsters;
+    DayEnd dayEnd;
 };
 
 template <class Fields>
@@ -92,13 +101,6 @@ void fields(Fields& f, Soldier& s) {
     f("quality", s.quality);
     f("star", s.star);
     f("worn", s.worn);
-}
-
-template <class Fields>
-void fields(Fields& f, Formation& s) {
-    f("form", s.form);
-    f("soldiers", s.soldiers);
-    f("skills", s.skills);
 }
 
 template <class Fields>
@@ -136,6 +138,7 @@ void fields(Fields& f, Player& p) {
     f("purse", p.purse);
     f("stamina", p.stamina);
     f("skillPoints", p.skillPoints);
+    f("rations", p.rations);
     f("bag", p.bag);
     f("soldiers", p.soldiers);
     f("equipment", p.equipment);
@@ -149,10 +152,22 @@ void fields(Fields& f, Player& p) {
     f("monthCardEnd", p.monthCardEnd);
     f("monthCardFetched", p.monthCardFetched);
     f("recharges", p.recharges);
+    f("receipts", p.receipts);
     f("passed", p.passed);
     f("chests", p.chests);
     f("dungeonTries", p.dungeonTries);
+    f("freeDraws", p.freeDraws);
     f("battle", p.battle);
+    f("tasks", p.tasks);
+    f("shops", p.shops);
+    f("events", p.events);
+    f("signIns", p.signIns);
+    f("tower", p.tower);
+    f("exchanges", p.exchanges);
+    f("arena", p.arena);
+    f("mining", p.mining);
+    f("monsters", p.monsters);
+    f("dayEnd", p.dayEnd);
 }
 
 }  // namespace server

@@ -5,10 +5,20 @@
 #include "Classes/Network/Limits.h"
 #include "server/campaign/Chapters.h"
 #include "server/campaign/Dungeons.h"
+#include "server/economy/Draws.h"
+#include "server/economy/Events.h"
+#include "server/economy/Factory.h"
+#include "server/economy/Shops.h"
+#include "server/economy/SignIn.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Recharge.h"
 #include "server/player/Supplies.h"
 #include "server/player/Units.h"
+#include "server/pvp/Arena.h"
+#include "server/pvp/Mines.h"
+#include "server/pvp/Monsters.h"
+#include "server/pvp/Tower.h"
 
 using namespace RuvEntity;
 
@@ -165,7 +175,7 @@ void sendSoldiers(Session& session, const std::vector<Soldier>& list, SoldierUpd
     session.push(part);
 }
 
-void sendPlayerData(Session& session, const Player& player) {
+void sendPlayerData(Session& session, Player& player) {
     session.push(baseInfo(player));
     session.push(abilityOf(player));
     session.push(resources(player));
@@ -174,6 +184,7 @@ void sendPlayerData(Session& session, const Player& player) {
     sendRecharge(session, player);
     session.push(bag(player));
     sendSoldiers(session, player.soldiers, SoldierUpdate::whole);
+    markDiggers(session, player);
     session.push(equipment(player));
     session.push(skills(player.skills, SkillUpdate::whole));
     session.push(skillPoints(player));
@@ -181,6 +192,16 @@ void sendPlayerData(Session& session, const Player& player) {
     session.push(formation(player));  // names soldiers and skills
     session.push(chapters(player));
     session.push(dungeons(player));
+    sendArena(session, player);  // names soldiers and skills too
+    sendTower(session, player);
+    session.push(factory(player));
+    session.push(signIns(player));
+    session.push(freeDraws(player));
+    sendMining(session, player);
+    sendMonster(session, player);
+    sendShops(session, player);
+    sendEvents(session, player);
+    sendTasks(session, player);    // after the events, since it makes the city look at them
     session.push(guides(player));  // decide what the game does at the end
 
     CMD_CRT_STC_SendInfoFinish end;

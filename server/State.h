@@ -29,6 +29,6 @@ RuvEntity::CMD_CRT_STC_CURRENTGUIDES guides(const Player& player);
 void sendSoldiers(Session& session, const std::vector<Soldier>& list, SoldierUpdate kind);
 
 // All of it, and the sign that it is complete.
-void sendPlayerData(Session& session, const Player& player);
+void sendPlayerData(Session& session, Player& player);
 
 }  // namespace server

@@ -7,8 +7,8 @@
 #include "server/battle/Formation.h"
 #include "server/campaign/Chapters.h"
 #include "server/machinery/Tables.h"
-#include "server/player/Levels.h"
 #include "server/player/Supplies.h"
+#include "server/player/Training.h"
 #include "server/player/Units.h"
 
 using namespace RuvEntity;
@@ -27,20 +27,13 @@ constexpr int kTalentPoints = 6;  // spent in each tree
 void enrich(Player& player) {
     constexpr int kSoldierCard = 7;  // type of item; it never lies in a bag
     player.purse = {{Coin, kDollars}, {Gold, kGold}};
-    for (const RewardType coin : {ArenaCoin, TowerCoin, LeagueCoin, LeagueWarCoin, Rations})
-        player.purse[coin] = kOtherCoins;
+    for (const RewardType coin : {ArenaCoin, TowerCoin, LeagueCoin, LeagueWarCoin}) player.purse[coin] = kOtherCoins;
     player.vipExp = kVipExp;
     player.monthCardEnd = today() + kMonthCardDays;
     player.stamina.points = staminaRule(player).limit;
     player.skillPoints.points = skillPointRule().limit;
     for (const TableRow& item : table("Prop_ItemPrototype")) {
         if (item.i("Type") != kSoldierCard) player.bag[item.i("Id")] = std::min(kOfEachItem, item.i("MaxCount"));
-    }
-}
-
-void equip(Player& player) {
-    for (const TableRow& piece : table("Cmad_Equipment")) {
-        if (piece.i("LimitLevel") <= kTrainedTo) player.equipment[piece.i("Type")] = piece.i("Id");
     }
 }
 
@@ -60,14 +53,9 @@ void mobilise(Player& player) {
 }
 
 void teach(Player& player) {
-    constexpr int kForBattle = 1;  // type of skill
-    const Table& levels = table("Cmad_CommanderSkillConfig");
-    learnSkills(player);
-    for (int& id : player.skills) {
-        while (levels.find("Id", id + 1) && levels.find("Id", id + 1).i("UpgradeLevel") <= kTrainedTo) ++id;
-        if (levels.find("Id", id).i("SkillType") == kForBattle && player.formation.skills.size() < kMostSkills)
-            player.formation.skills.push_back(id);
-    }
+    teachUpTo(player, kTrainedTo);
+    player.formation.skills = battleSkills(player);
+    if (player.formation.skills.size() > kMostSkills) player.formation.skills.resize(kMostSkills);
     std::map<int, int> spent;  // a talent's row follows those that it needs
     for (const TableRow& talent : table("Cmad_TalentSkill")) {
         if ((spent[talent.i("Type")] += talent.i("NeedAPoint")) <= kTalentPoints)
@@ -96,7 +84,7 @@ void makeVeteran(Player& player) {
     player.wonFirstBattle = true;
     player.exp = expOfLevel("Cmad_LevelUpConfig", kLevel) / 3;
     enrich(player);
-    equip(player);
+    equipUpTo(player, kTrainedTo);
     mobilise(player);
     teach(player);
     campaign(player);

@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "server/economy/Payment.h"
 #include "server/login/UpdateService.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/PracticeServer.h"
@@ -21,6 +22,8 @@ constexpr char kHelp[] =
     "  --resources DIR  the game's tables; beside the program unless given\n"
     "  --updates DIR    a folder of releases that it offers as updates; none unless given\n"
     "  --update-port N  where it does so; 8080 unless given, 0 takes a free one\n"
+    "  --pay NAME:GOOD  starts no server: leaves a note that this commander has paid for a good of "
+    "Recharge_BaseConfig\n"
     "  --help           shows this\n"
     "Any account may log in with any token that isn't empty.\n";
 
@@ -34,6 +37,7 @@ int main(int count, char** arguments) {
         {"--port", std::to_string(server::kLoginPort)},
         {"--data", "."},
         {"--updates", ""},
+        {"--pay", ""},
         {"--update-port", std::to_string(server::kUpdatePort)},
         {"--resources", std::filesystem::canonical("/proc/self/exe").parent_path() / "resources"},
     };
@@ -43,7 +47,7 @@ int main(int count, char** arguments) {
             return EXIT_SUCCESS;
         }
         const auto flag = flags.find(arguments[i]);
-        if (flag == flags.end() || i + 1 == count)
+        if (flag == flags.end() || i + 1 == count || !*arguments[i + 1])
             return complain(std::string("What is ") + arguments[i] + "? See --help.");
         flag->second = arguments[i + 1];
     }
@@ -60,6 +64,11 @@ int main(int count, char** arguments) {
         return complain("There are no tables in " + flags["--resources"] + "; name their folder with --resources.");
     }
     engine::files().setWritablePath(flags["--data"]);
+    if (const std::string& order = flags["--pay"]; !order.empty()) {
+        if (const std::string fault = server::leavePaymentNote(order); !fault.empty()) return complain(fault);
+        std::cout << "Paid. It is credited as soon as the commander plays." << std::endl;
+        return EXIT_SUCCESS;
+    }
     const engine::Ref<server::PracticeServer> practice(new server::PracticeServer(port));
     if (!practice->failure().empty()) return complain(practice->failure());
     engine::setLogFile(engine::files().writablePath() + "practice/log.txt");

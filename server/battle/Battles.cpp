@@ -7,8 +7,13 @@
 #include "Classes/framework/data/Bounded.h"
 #include "server/campaign/Chapters.h"
 #include "server/campaign/Dungeons.h"
+#include "server/economy/Shops.h"
 #include "server/machinery/Handlers.h"
 #include "server/player/Goods.h"
+#include "server/pvp/Arena.h"
+#include "server/pvp/Monsters.h"
+#include "server/pvp/Robbing.h"
+#include "server/pvp/Tower.h"
 
 using namespace RuvEntity;
 
@@ -46,7 +51,14 @@ std::optional<Outcome> outcomeOf(const OpenBattle& battle, const Report& report)
 static void settle(Session& session, Player& player, const OpenBattle& battle, const Outcome& outcome) {
     if (outcome.isWon) give(session, player, goodsOf(battle.spoils));
     if (battle.source == BST_Chapter) settleChapter(session, player, battle, outcome);
+    if (battle.source == BST_Random) settleMonster(session, player, outcome);
     if (battle.source == BST_DupRes) settleDungeon(session, player, battle, outcome);
+    if (battle.source == BST_Area) settleArena(session, player, battle, outcome);
+    if (battle.source == BST_Tower) settleTower(session, player, battle, outcome);
+    if (battle.source == BST_Mining) settleRobbery(session, player, outcome);
+    // Only on the way back from these does the game look for a trader; after any other he would come and go unseen.
+    const bool isLookedFor = battle.source == BST_Chapter || battle.source == BST_DupRes;
+    if (outcome.isWon && isLookedFor) mayBringTrader(session, player, Occasion::wonBattle);
 }
 
 static CMD_BATTLE_STC_BATTLEENDRESPONSE end(Session& session, Player& player, const Report& report) {

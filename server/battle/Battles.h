@@ -22,13 +22,6 @@ struct Encounter {
 };
 Encounter encounterOn(int field);  // of a chapter or a dungeon; its drops are rolled now
 
-// What a fight has left of one side. Whatever it doesn't name is fresh.
-struct Condition {
-    std::map<std::string, int> health;  // by guid
-    int energy = 0;
-    std::map<int, int> coolDowns;  // seconds, by skill
-};
-
 // The terms of a fight against another commander.
 struct Duel {
     int subject = 0;                   // a rank, a floor, a mine

@@ -48,6 +48,15 @@ bool isAllowed(const Player& player, const Formation& formation) {
     return maySend(player, formation.soldiers) && mayCast(player, formation.skills) && mayTake(player, formation.form);
 }
 
+int fightOf(const Player& player, const Formation& formation) {
+    int fight = abilityOf(player).fight();
+    for (const std::string& guid : formation.soldiers) {
+        if (const Soldier* const soldier = findSoldier(player, guid)) fight += infoOf(*soldier).fight();
+    }
+    for (const int id : formation.skills) fight += table("Cmad_CommanderSkillConfig").find("Id", id).i("Fight");
+    return fight;
+}
+
 // Each save is judged by its own half, so that a fault in the other one doesn't keep the player from mending it.
 static ErrorCode saveSoldiers(Session& session, Player& player, const CMD_BATTLE_CTS_SETFORMATIONSOLDIER& request) {
     const std::vector<std::string> guids(request.soldierlist().begin(), request.soldierlist().end());

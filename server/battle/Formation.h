@@ -13,4 +13,6 @@ constexpr size_t kMostSoldiers = 6, kMostInRow = 4, kMostSkills = 4;
 // them twice, and in a form that his level has opened.
 bool isAllowed(const Player& player, const Formation& formation);
 
+int fightOf(const Player& player, const Formation& formation);  // as the game sums it: commander, soldiers and skills
+
 }  // namespace server

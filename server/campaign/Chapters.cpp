@@ -8,6 +8,9 @@
 #include "Classes/framework/data/Lookup.h"
 #include "server/State.h"
 #include "server/campaign/Fields.h"
+#include "server/economy/Events.h"
+#include "server/economy/Shops.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/player/Goods.h"
 #include "server/player/Levels.h"
@@ -27,9 +30,17 @@ static TableRow chapterWith(int field) {
     return chapterOf(0);
 }
 
-static int staminaIn(const TableRow& chapter) {
+static bool isElite(const TableRow& chapter) {
     constexpr int kElite = 1;
-    return setting(chapter.i("Type") == kElite ? "ChapterSeniorUseStamina" : "ChapterNormalUseStamina");
+    return chapter.i("Type") == kElite;
+}
+
+static int staminaIn(const TableRow& chapter) {
+    return setting(isElite(chapter) ? "ChapterSeniorUseStamina" : "ChapterNormalUseStamina");
+}
+
+static void countWins(Session& session, Player& player, int field, int wins) {
+    countDeed(session, player, isElite(chapterWith(field)) ? Deed::eliteWin : Deed::normalWin, wins, field);
 }
 
 static bool isReached(const Player& player, const TableRow& field) {
@@ -106,11 +117,19 @@ static ErrorCode obstacleTo(Player& player, int chapterId, int fieldId) {
     return shortageOf(player, {{Stamina, staminaIn(chapter)}});
 }
 
+static Encounter encounterFor(const Player& player, int field) {
+    const ActivityType event =
+        isElite(chapterWith(field)) ? ActivityType_MultiReward_SeniorChapter : ActivityType_MultiReward_NormalChapter;
+    Encounter encounter = encounterOn(field);
+    encounter.spoils = withDoubleDrop(player, event, encounter.spoils);
+    return encounter;
+}
+
 static void challenge(Session& session, Player& player, const CMD_CHAPTER_CTS_CHALLENGE& request) {
     const int field = bounded(request.battlefieldid());
     if (const ErrorCode obstacle = obstacleTo(player, bounded(request.chapterid()), field))
         return session.reply(obstacle);
-    openPveBattle(session, player, BST_Chapter, encounterOn(field));
+    openPveBattle(session, player, BST_Chapter, encounterFor(player, field));
 }
 
 void settleChapter(Session& session, Player& player, const OpenBattle& battle, const Outcome& outcome) {
@@ -121,6 +140,7 @@ void settleChapter(Session& session, Player& player, const OpenBattle& battle, c
     useTries(player, battle.subject, 1);
     session.push(fieldAndNext(player, battle.subject));
     payAndLearn(session, player, battle, staminaIn(chapterWith(battle.subject)), isFirstWin);
+    countWins(session, player, battle.subject, 1);
 }
 
 // --- a sweep ---
@@ -168,7 +188,7 @@ static ErrorCode sweepInto(CMD_CHPATER_STC_SWEEP& reply, Session& session, Playe
     Goods gain = manualsFor(player, soldiers * fights * drop.i("SoldierExp"));
     addTo(*reply.mutable_extrarewards(), gain);
     for (int fight = 0; fight < fights; ++fight) {
-        const Spoils spoils = encounterOn(field).spoils;
+        const Spoils spoils = encounterFor(player, field).spoils;
         ChapterReward& told = *reply.add_reward();
         told.set_exp(static_cast<uint32_t>(drop.i("CharacterExp")));
         told.set_coin(static_cast<uint32_t>(spoils.dollars));
@@ -179,6 +199,8 @@ static ErrorCode sweepInto(CMD_CHPATER_STC_SWEEP& reply, Session& session, Playe
         }
     }
     give(session, player, gain);
+    countWins(session, player, field, fights);
+    mayBringTrader(session, player, Occasion::wonBattle);
     return Success;
 }
 

@@ -6,6 +6,8 @@
 #include "Classes/framework/data/Lookup.h"
 #include "server/battle/Formation.h"
 #include "server/campaign/Fields.h"
+#include "server/economy/Events.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/player/Goods.h"
 #include "server/player/Supplies.h"
@@ -27,6 +29,8 @@ static bool isOpenToday(const TableRow& dungeon) {
 static int triesUsed(const Player& player, const TableRow& dungeon) {
     return lookUp(player.dungeonTries, dungeon.i("Id"), 0);
 }
+
+static bool isSupplyRun(const TableRow& dungeon) { return dungeon.i("Type") == 1; }  // the others are for training
 
 static int staminaOfAWin() { return setting("DupResUseStaminaWon"); }
 
@@ -67,7 +71,11 @@ static void challenge(Session& session, Player& player, const CMD_DUPRES_CTS_CHA
     const ErrorCode obstacle = obstacleTo(player, dungeon, field, army);
     session.reply(obstacle);
     if (obstacle) return;
-    openPveBattle(session, player, BST_DupRes, encounterOn(field.i("ID")));
+    const ActivityType event =
+        isSupplyRun(dungeon) ? ActivityType_MultiReward_LeaderDungeonID : ActivityType_MultiReward_ForwardBattleID;
+    Encounter encounter = encounterOn(field.i("ID"));
+    encounter.spoils = withDoubleDrop(player, event, encounter.spoils);
+    openPveBattle(session, player, BST_DupRes, encounter);
     player.battle.soldiers = army.soldiers;
 }
 
@@ -77,7 +85,8 @@ void settleDungeon(Session& session, Player& player, const OpenBattle& battle, c
         if (!lists(dungeon, "BattlefieldId", battle.subject)) continue;
         ++player.dungeonTries[dungeon.i("Id")];
         session.push(dungeons(player));
-        return payAndLearn(session, player, battle, staminaOfAWin(), false);
+        payAndLearn(session, player, battle, staminaOfAWin(), false);
+        return countDeed(session, player, isSupplyRun(dungeon) ? Deed::supplyWin : Deed::trainingWin);
     }
 }
 

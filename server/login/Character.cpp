@@ -11,7 +11,9 @@
 #include "server/machinery/Writing.h"
 #include "server/player/Guides.h"
 #include "server/player/Levels.h"
+#include "server/player/Recharge.h"
 #include "server/player/Supplies.h"
+#include "server/player/Training.h"
 #include "server/player/Units.h"
 
 using namespace RuvEntity;
@@ -21,7 +23,6 @@ namespace server {
 namespace {
 
 constexpr int kFirstDollars = 50000, kFirstGold = 1000;
-constexpr int kMonthCard = 30;  // days; to be tried without paying
 constexpr size_t kFirstSoldiers = 3;
 constexpr int kEquipmentSlots = 6;
 constexpr int kRecruitable = 1;  // type of soldier
@@ -64,14 +65,6 @@ void mobilise(Player& player, Players& players) {
     }
 }
 
-void learn(Player& player) {
-    constexpr int kForBattle = 1;
-    for (const int id : learnSkills(player)) {
-        const TableRow skill = table("Cmad_CommanderSkillConfig").find("Id", id);
-        if (skill.i("SkillType") == kForBattle) player.formation.skills.push_back(id);
-    }
-}
-
 void create(Session& session, Player& player, const CMD_CRT_CTS_CREATE& request) {
     Players& players = session.server.players;
     if (!player.guid.empty()) return session.reply(Character_AlreadyHave);
@@ -84,10 +77,11 @@ void create(Session& session, Player& player, const CMD_CRT_CTS_CREATE& request)
     player.purse = {{Coin, kFirstDollars}, {Gold, kFirstGold}};
     player.stamina.points = staminaRule(player).limit;
     player.skillPoints.points = skillPointRule().limit;
-    player.monthCardEnd = today() + kMonthCard;
+    player.monthCardEnd = today() + kMonthCardDays;  // to be tried without paying
     equip(player);
     mobilise(player, players);
-    learn(player);
+    learnSkills(player);
+    player.formation.skills = battleSkills(player);
     beginGuides(player);
     beginDay(player);
     refill(player);

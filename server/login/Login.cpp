@@ -1,4 +1,5 @@
 // From the account to the player's data: the login server's part, then the gateway's.
+#include "engine/base/Clock.h"
 #include "login.pb.h"
 #include "server/State.h"
 #include "server/machinery/Handlers.h"
@@ -51,6 +52,7 @@ static void enter(Session& session, const CMD_LG_CTG_LOGIN& request) {
         if (isOther) session.server.dismiss(other, CMD_LG_GTC_CLOSECONNECTION::ForceLogin);
     }
     session.player = &player;
+    session.enteredAt = engine::wallClock().now();
     session.reply(kEntered);
 
     CMD_CRT_STC_STATUS status;

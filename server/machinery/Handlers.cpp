@@ -19,12 +19,28 @@ void addBattles(Handlers&);
 void addFormation(Handlers&);
 void addChapters(Handlers&);
 void addDungeons(Handlers&);
+void addSignIn(Handlers&);
+void addFactory(Handlers&);
+void addEvents(Handlers&);
+void addGiftCodes(Handlers&);
+void addTasks(Handlers&);
+void addDraws(Handlers&);
+void addShops(Handlers&);
+void addArena(Handlers&);
+void addRankings(Handlers&);
+void addMines(Handlers&);
+void addRobbing(Handlers&);
+void addMineLog(Handlers&);
+void addTower(Handlers&);
+void addMonsters(Handlers&);
 
 const Handlers& handlers() {
     static const Handlers all = [] {
         Handlers handlers;
-        for (auto add : {addLogin, addCharacter, addGuides, addSoldiers, addEquipment, addSkills, addItems, addStamina,
-                         addRecharge, addProfile, addBattles, addFormation, addChapters, addDungeons}) {
+        for (auto add : {addLogin,   addCharacter, addGuides,  addSoldiers,  addEquipment, addSkills,   addItems,
+                         addStamina, addRecharge,  addProfile, addBattles,   addFormation, addChapters, addDungeons,
+                         addSignIn,  addFactory,   addEvents,  addGiftCodes, addTasks,     addDraws,    addShops,
+                         addTower,   addMines,     addRobbing, addMineLog,   addArena,     addRankings, addMonsters}) {
             add(handlers);
         }
         return handlers;

@@ -34,7 +34,8 @@ private:
     void put(bool value) { out_.Bool(value); }
     void put(int value) { out_.Int(value); }
     void put(int64_t value) { out_.Int64(value); }
-    void put(std::string& value) { out_.String(value.data(), static_cast<rapidjson::SizeType>(value.size())); }
+    void put(const std::string& value) { out_.String(value.data(), static_cast<rapidjson::SizeType>(value.size())); }
+    void put(std::string& value) { put(std::as_const(value)); }
     template <class T>
     void put(std::vector<T>& list) {
         putList(list);

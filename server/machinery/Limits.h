@@ -11,6 +11,7 @@ constexpr size_t kMostUnreadBytes = 1 << 20;  // bytes; many times a player's da
 
 constexpr double kHeartbeat = 10;    // seconds; the game gives up after 31 without a message
 constexpr double kSaveInterval = 2;  // seconds of play that a crash may cost
+constexpr double kArrival = 5;       // seconds from the login until the game shows its city, and news of a payment
 
 constexpr std::chrono::milliseconds kStepPause(5);  // of the program: unnoticed by a player, idle for the machine
 constexpr std::chrono::seconds kFolderPatience(1);  // for the server of a game that is just ending

@@ -31,6 +31,11 @@ Players::Players() : folder_(files().writablePath() + "practice/") {
     save();  // a full disk shows before anybody has played
 }
 
+Players::Players(AsSaved) : folder_(files().writablePath() + "practice/") {
+    failure_ = load();
+    isLoaded_ = false;  // and so never saved
+}
+
 Players::~Players() {
     save();
     if (lock_ != -1) close(lock_);
@@ -80,6 +85,21 @@ void Players::save() {
 bool Players::hasCommander(const std::string& account) const {
     const auto found = all_.find(account);
     return found != all_.end() && !found->second.guid.empty();
+}
+
+std::vector<Player*> Players::commanders() {
+    std::vector<Player*> found;
+    for (auto& [account, player] : all_) {
+        if (!player.guid.empty()) found.push_back(&player);
+    }
+    return found;
+}
+
+Player* Players::byGuid(const std::string& guid) {
+    for (Player* const player : commanders()) {
+        if (player->guid == guid) return player;
+    }
+    return nullptr;
 }
 
 bool Players::isNameTaken(const std::string& name) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 #include "server/Player.h"
 
@@ -11,6 +12,8 @@ namespace server {
 class Players {
 public:
     Players();
+    struct AsSaved {};
+    explicit Players(AsSaved);  // only to be looked at, also while a server has the folder
     ~Players();
     Players(const Players&) = delete;
     Players& operator=(const Players&) = delete;
@@ -23,13 +26,21 @@ public:
     bool isNameTaken(const std::string& name) const;
     std::string newGuid() { return std::to_string(++lastGuid_); }
 
+    std::vector<Player*> commanders();        // of the accounts that have one
+    Player* byGuid(const std::string& guid);  // null when no account has it
+
     void save();
+
+    World world;
+    std::map<int, Player> made;  // the computer's commanders that have been asked for, by number; never saved
+    std::map<int, std::vector<int>> madeTotals;  // of all of them, by fight list, once one was asked for; nor these
 
 private:
     template <class Fields>
     friend void fields(Fields& f, Players& p) {
         f("lastGuid", p.lastGuid_);
         f("players", p.all_);
+        f("world", p.world);
     }
 
     std::string lockFolder();

@@ -7,13 +7,13 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
-#include "server/State.h"
-#include "server/campaign/Chapters.h"
-#include "server/campaign/Dungeons.h"
+#include "server/Time.h"
+#include "server/economy/Payment.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Supplies.h"
+#include "server/pvp/Rankings.h"
 #include "system.pb.h"
 #include "test.pb.h"
 
@@ -50,6 +50,7 @@ PracticeServer::PracticeServer(int wantedPort) : listener_(IPAddress(), wantedPo
 }
 
 void PracticeServer::step() {
+    closeRankedDay(players);
     while (listener_.HasInput()) {
         std::unique_ptr<TCPSocket> caller = listener_.AcceptClient();
         if (!caller) break;
@@ -66,6 +67,7 @@ void PracticeServer::step() {
     if (std::abs(now - lastSave_) >= kSaveInterval) {
         lastSave_ = now;
         save();
+        takePaymentNotes(*this);
     }
 }
 
@@ -89,22 +91,9 @@ void PracticeServer::stepWithFrames() {
     scheduler().everyFrame(this, "step", call, Scheduler::Phase::beforeActions);
 }
 
-// A new day clears counts, here and in the game, which must hear of it before any answer of that day.
-static void turnDay(Session& session, Player& player) {
-    if (player.guid.empty() || !beginDay(player)) return;
-    refill(player);
-    CMD_GLOB_STC_NEWDAY day;
-    day.set_servertime(static_cast<uint32_t>(wallClock().seconds()));
-    session.push(day);
-    // The purchases and tries in these the game doesn't clear by itself.
-    session.push(stamina(player));
-    session.push(chapters(player));
-    session.push(dungeons(player));
-}
-
 void PracticeServer::serve(Session& session) {
     session.connection.receive();
-    if (session.player) turnDay(session, *session.player);
+    if (session.player) passTime(session, *session.player);
     while (const std::optional<Frame> frame = session.connection.next()) {
         if (session.isDismissed) continue;
         if (session.player) refill(*session.player);
@@ -135,6 +124,13 @@ std::string PracticeServer::accountOf(const std::string& token) const {
         if (known == token) return account;
     }
     return {};
+}
+
+Session* PracticeServer::sessionOf(const Player& player) {
+    for (Session& session : sessions) {
+        if (session.player == &player) return &session;
+    }
+    return nullptr;
 }
 
 // The game closes the line itself; if we did, it would come back behind the notice.

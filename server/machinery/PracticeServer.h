@@ -30,6 +30,7 @@ public:
     std::string newToken(const std::string& account);
     std::string accountOf(const std::string& token) const;  // empty when nobody has it
 
+    Session* sessionOf(const Player& player);  // null while he is away
     void dismiss(Session& session, RuvEntity::CMD_LG_GTC_CLOSECONNECTION::CloseReason reason);
 
     Players players;
@@ -38,6 +39,7 @@ public:
 
     // Sees every request first, and answers whether it has dealt with it. For tests.
     std::function<bool(Session& session, const Frame& frame)> intercept;
+    bool bringsMonsters = true;  // not in tests and benchmarks of other things, which they would walk into
 
 private:
     void serve(Session& session);

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "Classes/Network/Answer.h"
 #include "msgcode.pb.h"
 #include "server/machinery/Connection.h"
@@ -25,8 +27,12 @@ public:
     Connection connection;
     std::string account;       // from the login on, at either server
     Player* player = nullptr;  // from the gateway's login on
+    double enteredAt = 0;      // the time of that login
     bool isDismissed = false;  // nobody listens to it any more
     int32_t request = 0;       // the one that is being answered
+
+    std::map<int, std::pair<int, int>> toldTasks;  // status and progress, as the game knows them
+    int64_t toldHour = 0;                          // in which they were last held against the clock
 
 private:
     void send(int32_t code, const google::protobuf::MessageLite& message);

@@ -3,6 +3,7 @@
 
 #include "Classes/framework/data/Lookup.h"
 #include "server/State.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
@@ -46,6 +47,7 @@ static ErrorCode climb(Session& session, Player& player, int slot, Step step, in
     player.equipment[slot] += steps;
     session.push(equipment(player));
     session.push(abilityOf(player));
+    countDeed(session, player, step == Step::strengthen ? Deed::equipmentRaised : Deed::equipmentAdvanced, steps);
     return Success;
 }
 

@@ -6,10 +6,16 @@
 
 #include "Classes/framework/data/JsonCell.h"
 #include "server/State.h"
+#include "server/economy/Factory.h"
+#include "server/economy/Shops.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Levels.h"
 #include "server/player/Units.h"
+#include "server/pvp/Arena.h"
+#include "server/pvp/Robbing.h"
+#include "server/pvp/Tower.h"
 
 using namespace RuvEntity;
 
@@ -34,6 +40,8 @@ static int& stock(Player& player, const Kind& kind) {
             return player.stamina.points;
         case SkillPoint:
             return player.skillPoints.points;
+        case Rations:
+            return player.rations.points;
         case VIPExp:
             return player.vipExp;
         default:
@@ -53,6 +61,12 @@ static ErrorCode lackOf(RewardType type) {
             return STAMINA_NotEnoughStamina;
         case SkillPoint:
             return Character_LessSkillPoint;
+        case ArenaCoin:
+            return Shop_LessArenaCoin;
+        case TowerCoin:
+            return Tower_LackOfTowerCoin;
+        case Rations:
+            return Mining_NotEnoughRations;
         default:
             return Fail;
     }
@@ -80,6 +94,12 @@ static void change(Session& session, Player& player, const std::map<Kind, int64_
             session.push(stamina(player));
         } else if (type == SkillPoint) {
             session.push(skillPoints(player));
+        } else if (type == TowerCoin) {
+            session.push(towerCoins(player));
+        } else if (type == Rations) {
+            sendRations(session, player);
+        } else if (type == ArenaCoin) {
+            session.push(arenaInfo(session.server.players, player));
         } else if (type == VIPExp) {
             CMD_VIP_STC_BASEINFO info = vip(player);
             info.set_isupdate(1);  // the game celebrates a new level
@@ -102,7 +122,19 @@ ErrorCode shortageOf(Player& player, const Goods& price) {
 ErrorCode pay(Session& session, Player& player, const Goods& price) {
     if (const ErrorCode shortage = shortageOf(player, price)) return shortage;
     change(session, player, sum(price), -1);
+    for (const Good& good : price) {
+        if (good.type == Gold) countDeed(session, player, Deed::goldSpent, static_cast<int>(good.amount));
+    }
     return Success;
+}
+
+// The game learns its daily limits only from these messages.
+static void riseInVip(Session& session, Player& player) {
+    session.push(stamina(player));
+    session.push(factory(player));
+    session.push(arenaInfo(session.server.players, player));
+    session.push(towerResets(player));
+    mayBringTrader(session, player, Occasion::vipRise);
 }
 
 // Experience and soldiers' cards aren't kept: they take effect at once.
@@ -123,10 +155,16 @@ void give(Session& session, Player& player, const Goods& gain) {
             kept.push_back(good);
         }
     }
+    const int oldVipLevel = vip(player).viplevel();
     change(session, player, sum(kept), 1);
     player.soldiers.insert(player.soldiers.end(), recruits.begin(), recruits.end());
-    if (!recruits.empty()) sendSoldiers(session, recruits, SoldierUpdate::added);
+    if (!recruits.empty()) {
+        sendSoldiers(session, recruits, SoldierUpdate::added);
+        countDeed(session, player, Deed::soldierKinds);
+    }
     if (experience > 0) gainExperience(session, player, experience);
+    // After the shops of a new level: the game announces a trader only if he is the last shop that it hears of.
+    if (vip(player).viplevel() > oldVipLevel) riseInVip(session, player);
 }
 
 // --- rewards ---
@@ -147,13 +185,16 @@ Goods goodsOf(const Spoils& spoils) {
     return goods;
 }
 
+Reward toShow(const Good& good) {
+    Reward reward;
+    reward.set_type(good.type);
+    reward.set_amount(static_cast<uint32_t>(good.amount));
+    if (good.type == Item) reward.set_itemid(static_cast<uint32_t>(good.item));
+    return reward;
+}
+
 void addTo(google::protobuf::RepeatedPtrField<Reward>& list, const Goods& goods) {
-    for (const Good& good : goods) {
-        Reward& reward = *list.Add();
-        reward.set_type(good.type);
-        reward.set_amount(static_cast<uint32_t>(good.amount));
-        if (good.type == Item) reward.set_itemid(static_cast<uint32_t>(good.item));
-    }
+    for (const Good& good : goods) *list.Add() = toShow(good);
 }
 
 }  // namespace server

@@ -28,6 +28,7 @@ RuvEntity::ErrorCode shortageOf(Player& player, const Goods& price);  // what `p
 Goods rewardOf(int id);                                 // that the tables give this id
 Goods goodsOf(const std::vector<JsonObject>& rewards);  // as a cell lists them
 Goods goodsOf(const Spoils& spoils);
+RuvEntity::Reward toShow(const Good& good);
 void addTo(google::protobuf::RepeatedPtrField<RuvEntity::Reward>& list, const Goods& goods);  // for the game to show
 
 }  // namespace server

@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "server/State.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
@@ -55,6 +56,7 @@ static void endFirstBattle(Session& session, Player& player) {
     if (!recruits.empty()) {
         sendSoldiers(session, recruits, SoldierUpdate::added);
         session.push(formation(player));
+        countDeed(session, player, Deed::soldierKinds);
     }
     session.push(cards);
 }

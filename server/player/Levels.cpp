@@ -3,9 +3,13 @@
 #include <algorithm>
 
 #include "server/State.h"
+#include "server/economy/Shops.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Supplies.h"
 #include "server/player/Units.h"
+#include "server/pvp/Arena.h"
+#include "server/pvp/Tower.h"
 
 using namespace RuvEntity;
 
@@ -51,6 +55,10 @@ void gainExperience(Session& session, Player& player, int64_t gain) {
     session.push(abilityOf(player));
     session.push(skills(learnSkills(player), SkillUpdate::changed));
     session.push(talents(player));
+    openTower(session, player);
+    openArena(session, player);
+    openShops(session, player);
+    countDeed(session, player, Deed::level);
 }
 
 void train(const Player& player, Soldier& soldier, int64_t gain) {

@@ -13,7 +13,6 @@ using namespace RuvEntity;
 namespace server {
 
 void sendRecharge(Session& session, const Player& player) {
-    constexpr int kUltimateCard = 2;
     CMD_RECHARGE_STC_SENDINFO firsts;
     CMD_RECHARGE_STC_SENDEXTREMEINFO ultimate;
     ultimate.set_bhavebuy(false);

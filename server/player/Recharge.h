@@ -4,6 +4,9 @@
 
 namespace server {
 
+constexpr int kMonthCard = 1, kUltimateCard = 2;  // types of goods
+constexpr int kMonthCardDays = 30;
+
 // What real money has brought: first purchases, the month card and the ultimate card.
 void sendRecharge(Session& session, const Player& player);
 

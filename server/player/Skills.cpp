@@ -3,9 +3,11 @@
 
 #include "Classes/player/PriceLadder.h"
 #include "server/State.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
+#include "server/pvp/Mines.h"
 
 using namespace RuvEntity;
 
@@ -22,8 +24,11 @@ static ErrorCode raise(Session& session, Player& player, const CMD_CRT_CTS_UpSki
     const Goods price = {{SkillPoint, now.i("SkillPoint")}, {Coin, now.i("Coin")}};
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
 
-    for (auto* list : {&player.skills, &player.formation.skills}) std::replace(list->begin(), list->end(), id, id + 1);
+    for (auto* list : {&player.skills, &player.formation.skills, &player.arena.defence.skills})
+        std::replace(list->begin(), list->end(), id, id + 1);
+    replaceInMines(player, id, id + 1);
     session.push(skills({id + 1}, SkillUpdate::changed));
+    countDeed(session, player, Deed::skillRaised);
     return Success;
 }
 

@@ -4,12 +4,15 @@
 #include <set>
 
 #include "server/State.h"
+#include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
 #include "server/player/Levels.h"
 #include "server/player/Units.h"
+#include "server/pvp/Arena.h"
+#include "server/pvp/Mines.h"
 
 using namespace RuvEntity;
 
@@ -33,6 +36,7 @@ ErrorCode add(Session& session, Player& player, const CMD_SOLR_CTS_ADDSOLDIER& r
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
     player.soldiers.push_back(recruit(id, session.server.players.newGuid()));
     sendSoldiers(session, {player.soldiers.back()}, SoldierUpdate::added);
+    countDeed(session, player, Deed::soldierKinds);
     return Success;
 }
 
@@ -46,6 +50,7 @@ ErrorCode upStar(Session& session, Player& player, const CMD_SOLR_CTS_UPSTAR& re
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
     ++soldier->star;
     tell(session, *soldier);
+    countDeed(session, player, Deed::soldierRaised);
     return Success;
 }
 
@@ -59,6 +64,7 @@ ErrorCode upQuality(Session& session, Player& player, const CMD_SOLR_CTS_UPQUALI
     ++soldier->quality;
     soldier->worn.clear();
     tell(session, *soldier);
+    countDeed(session, player, Deed::soldierRaised);
     return Success;
 }
 
@@ -80,15 +86,18 @@ CMD_SOLR_STC_DELETESOLDIER retire(Session& session, Player& player, const CMD_SO
     for (const std::string& guid : leaving) {
         const Soldier* const soldier = findSoldier(player, guid);
         if (!soldier) return reply;
+        if (isDigging(player, guid)) return reply.set_result(Mining_SoldierInDigging), reply;
         addLegacy(*soldier, legacy);
     }
     const auto leaves = [&](const std::string& guid) { return leaving.count(guid) > 0; };
     auto& army = player.soldiers;
     army.erase(std::remove_if(army.begin(), army.end(), [&](const Soldier& s) { return leaves(s.guid); }), army.end());
-    auto& line = player.formation.soldiers;
-    line.erase(std::remove_if(line.begin(), line.end(), leaves), line.end());
+    for (auto* line : {&player.formation.soldiers, &player.arena.defence.soldiers})
+        line->erase(std::remove_if(line->begin(), line->end(), leaves), line->end());
     give(session, player, legacy);
     session.push(formation(player));
+    session.push(arenaInfo(session.server.players, player));
+    countDeed(session, player, Deed::soldierKinds);
     reply.set_result(Success);
     for (const std::string& guid : leaving) reply.add_guid(guid);
     return reply;
@@ -118,6 +127,7 @@ ErrorCode feed(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& req
         fed.push_back(*soldier);
     }
     sendSoldiers(session, fed, SoldierUpdate::changed);
+    for (const Good& manuals : price) countDeed(session, player, Deed::manualRead, static_cast<int>(manuals.amount));
     return Success;
 }
 
@@ -133,6 +143,7 @@ ErrorCode equip(Session& session, Player& player, const std::string& guid, int s
     if (const ErrorCode shortage = pay(session, player, {{Item, 1, item}})) return shortage;
     soldier->worn.insert(slot);
     tell(session, *soldier);
+    countDeed(session, player, Deed::soldierEquipped);
     return Success;
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
+#include "server/economy/Draws.h"
+#include "server/economy/Shops.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
 
@@ -16,6 +18,8 @@ SupplyRule staminaRule(const Player& player) {
 }
 
 SupplyRule skillPointRule() { return {kMostSkillPoints, setting("Cmad_GetSkillPointTime") * 60}; }
+
+SupplyRule rationRule() { return {setting("Mining_RationsLimit"), setting("Mining_RationsRestorePeriod")}; }
 
 static bool grows(const Supply& supply, SupplyRule rule) { return supply.points < rule.limit && rule.interval > 0; }
 
@@ -32,6 +36,7 @@ static void refill(Supply& supply, SupplyRule rule) {
 void refill(Player& player) {
     refill(player.stamina, staminaRule(player));
     refill(player.skillPoints, skillPointRule());
+    refill(player.rations, rationRule());
 }
 
 int secondsToNext(const Supply& supply, SupplyRule rule) {
@@ -42,10 +47,18 @@ int secondsToNext(const Supply& supply, SupplyRule rule) {
 int today() { return static_cast<int>((wallClock().seconds() + wallClock().local().tm_gmtoff) / 86400); }
 
 bool beginDay(Player& player) {
+    if (player.events.firstDay == 0) player.events.firstDay = today();
     if (std::exchange(player.day, today()) == today()) return false;
     player.stamina.bought = player.skillPoints.bought = player.talentResets = 0;
     for (auto& [id, field] : player.passed) field.tries = field.purchases = 0;
     player.dungeonTries.clear();
+    player.monsters.today = 0;
+    player.exchanges = 0;
+    player.arena.coolDownEnd = player.arena.fights = player.arena.purchases = 0;
+    player.mining.emptyRefreshes = player.mining.preyRefreshes = 0;
+    player.tower.resets = 0;
+    forgetRenewals(player);
+    renewFreeDraws(player);
     return true;
 }
 

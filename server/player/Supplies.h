@@ -10,6 +10,7 @@ struct SupplyRule {
 };
 SupplyRule staminaRule(const Player& player);
 SupplyRule skillPointRule();
+SupplyRule rationRule();
 
 // Adds what has come back until now. Done before every request, so that functions find the points as they are.
 void refill(Player& player);

@@ -1,0 +1,49 @@
+#include "server/Time.h"
+
+#include "engine/base/Clock.h"
+#include "server/State.h"
+#include "server/campaign/Chapters.h"
+#include "server/campaign/Dungeons.h"
+#include "server/economy/Events.h"
+#include "server/economy/Shops.h"
+#include "server/economy/SignIn.h"
+#include "server/economy/Tasks.h"
+#include "server/machinery/PracticeServer.h"
+#include "server/player/Supplies.h"
+#include "server/pvp/Arena.h"
+#include "server/pvp/Monsters.h"
+#include "server/pvp/Robbing.h"
+#include "system.pb.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+// A new day clears counts, here and in the game, which must hear of it before any answer of that day.
+static void turnDay(Session& session, Player& player) {
+    if (player.guid.empty() || !beginDay(player)) return;
+    refill(player);
+    CMD_GLOB_STC_NEWDAY day;
+    day.set_servertime(static_cast<uint32_t>(engine::wallClock().seconds()));
+    session.push(day);
+    // The purchases and tries in these the game doesn't clear by itself.
+    session.push(stamina(player));
+    session.push(chapters(player));
+    session.push(dungeons(player));
+    session.push(arenaInfo(session.server.players, player));  // for its price
+    session.push(signIns(player));  // a game that has slept through the first of a month misses the new calendar
+    sendMonster(session, player);
+    updateShops(session, player);
+    sendEvents(session, player);
+    sendTasks(session, player);  // after the events
+}
+
+void passTime(Session& session, Player& player) {
+    turnDay(session, player);
+    turnHour(session, player);
+    turnArena(session, player);
+    watchMines(session, player);
+    if (session.server.bringsMonsters) mayBringMonster(session, player);
+}
+
+}  // namespace server

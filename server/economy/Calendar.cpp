@@ -1,0 +1,62 @@
+#include "server/economy/Calendar.h"
+
+#include "Classes/framework/data/Bounded.h"
+#include "engine/base/Clock.h"
+#include "server/economy/Events.h"
+#include "server/economy/Tasks.h"
+#include "server/player/Supplies.h"
+
+using namespace RuvEntity;
+
+namespace server {
+
+TableRow eventOfType(int type) { return table("Activity_Config").find("Type", type); }
+
+int secondsAt(int day) {
+    const int64_t midnight = int64_t{day} * 86400;
+    const auto shifted = [midnight](int64_t near) { return midnight - engine::wallClock().local(near).tm_gmtoff; };
+    return bounded(shifted(shifted(midnight)));  // twice, for the night in which summer time begins or ends
+}
+
+Turn turnOf(const Player& player, const TableRow& event, int day) {
+    const int days = event.i("Days"), every = event.i("Every");
+    if (days <= 0) return {};
+    int begin = player.events.firstDay + event.i("FirstDay");
+    if (every > 0 && day >= begin) {
+        begin += (day - begin) / every * every;
+        if (day >= begin + days + kDaysShownEnded) begin += every;
+    }
+    return {begin, begin + days};
+}
+
+bool runsOn(const Player& player, const TableRow& event, int day) {
+    return event && turnOf(player, event, day).covers(day);
+}
+
+bool countsByDay(const TableRow& event) {
+    const int type = event.i("Type");
+    return type == ActivityType_DayAccumulativeConsume || type == ActivityType_DayTotalRecharge ||
+           type == ActivityType_DayTotalCountRecharge || type == ActivityType_RechargeOnce;
+}
+
+int openingOf(const Player& player, const TableRow& page) {
+    return turnOf(player, eventOfType(ActivityType_NewServer), today()).begin + page.i("FirstDay");
+}
+
+TaskRound roundOf(const Player& player, const TableRow& task) {
+    const int day = today();
+    const TableRow event = table("Activity_Config").find("Id", task.i("Event"));
+    const TableRow page = table("Activity_NewServerPage").find("Id", task.i("Page"));
+    const Turn turn = turnOf(player, event, day);
+    return {runsOn(player, event, day) && (!page || day >= openingOf(player, page)),
+            countsByDay(event) ? day : turn.begin, !turn.isEndless() && day >= turn.end};
+}
+
+Spoils withDoubleDrop(const Player& player, ActivityType where, Spoils spoils) {
+    if (!runsOn(player, eventOfType(where), today())) return spoils;
+    spoils.dollars = bounded(2LL * spoils.dollars);
+    for (auto& [item, count] : spoils.items) count = bounded(2LL * count);
+    return spoils;
+}
+
+}  // namespace server

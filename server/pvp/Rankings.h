@@ -1,0 +1,13 @@
+#pragma once
+#include "rankinglist.pb.h"
+#include "server/machinery/Players.h"
+
+// The arena's ranking and the four fight lists, with players and made commanders side by side.
+namespace server {
+
+// Once a day has ended, notes where every player stood, present or not. Comes before all else of the new day.
+void closeRankedDay(Players& players);
+
+int rankAtDayEnd(Players& players, const Player& player, RuvEntity::RankingListType list);  // 0: he wasn't in it
+
+}  // namespace server
