@@ -1,4 +1,5 @@
 // Battles of every source from their start to the way back, and what the server is told of them.
+#include <algorithm>
 #include <climits>
 #include <set>
 
@@ -7,6 +8,7 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/boxes/KovErrorBox.h"
 #include "engine/base/Notifications.h"
+#include "server/player/Units.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace engine;
@@ -170,12 +172,17 @@ TEST_F(BattleFlowTest, AWaveThatIsBeatenInItsLastSecondIsNotLost) {
 }
 
 TEST_F(BattleFlowTest, TheTowerCarriesWoundsEnergyAndCoolDownsToItsNextFloor) {
+    std::vector<std::string>& army = player().formation.soldiers;
+    const auto heals = [&](const std::string& guid) { return findSoldier(player(), guid)->id == kMedic; };
+    army.erase(std::remove_if(army.begin(), army.end(), heals), army.end());
     getReady();
     features().towerDifficulty = [] { return 1; };
     startBattle(pvpStart(BST_Tower, {kBoy, kTough, 300}, {}));
     awaitFight();
     const KovScienceTempSkill& skill = *battle().ownSkills().front().skill;
     until([&] { return commander().getnCurEnergy() >= skill.getnConEnergy() + 5; }, 30);
+    const BattleRoster::Units& own = battle().getvAllSelfUnits();
+    until([&] { return std::any_of(own.begin(), own.end(), [](auto& unit) { return unit->health() < 1; }); }, 30);
     const Rect icon = boxOf(skill.getsIconId() + ".png");
     tap(icon.x + icon.width / 2, icon.y + icon.height / 2);
     battle().getvAllRivalUnits().front()->AddSkillBuffer(108021, {0, 1000, 0, 1000 * kDeadly, 1, 0});
@@ -297,6 +304,17 @@ TEST_F(BattleFlowTest, TheBoxOfALostLineStopsTheFightAndIsNotCoveredByATalk) {
     }
 }
 
+TEST_F(BattleFlowTest, TheFightWaitsForTheNewsOfAVipLevel) {
+    prepare(5);
+    challenge(kFirstField);
+    awaitFight();
+    notifications().observe(owner, "MSG_SHOP_CheckTemporaryShop", [](Object*) { FAIL() << "a trader in mid-fight"; });
+    features().vipLevelUp(1);
+    skip(100);
+    ASSERT_EQ(scenes().getCurrentPopupLayerIndex(), KovLayerIndex::vipLevelup);
+    playScript("shot vip.png \n tap \"Public_V2_Btn_GuanBi_N.png\" \n gone \"Sweep with gold\"");
+}
+
 TEST_F(BattleFlowTest, TheCityComesBackAsItWasLeft) {
     RoadTest::enterCity();
     KovErrorBox::inform("Left open.");
@@ -304,7 +322,8 @@ TEST_F(BattleFlowTest, TheCityComesBackAsItWasLeft) {
     const auto words = [] {
         std::multiset<std::string> all;
         for (const StageItem& item : readStage()) {
-            if (!item.text.empty()) all.insert(item.text);
+            const bool isClock = std::count(item.text.begin(), item.text.end(), ':') == 2;
+            if (!item.text.empty()) all.insert(isClock ? "a countdown" : item.text);
         }
         return all;
     };

@@ -83,7 +83,7 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         tap "NEXT"
         tap "GUILD"
         tap "GIVE A HINT"
-        until "The first card is free!"
+        until "Try a free card!"
         shot 11-touch.png
         tap "LEAD ME"
         until "The first battlefield."
@@ -93,12 +93,25 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         tap "FIGHT"
         until "FIGHT opened"
         tap "NEXT"
+        until "RECHARGE AND VIP"
+        tap "LEVEL UP"
+        tap "Public_V2_Btn_GuanBi_N.png"
+        tap "GOODS"
+        until "Ultimate card"
+        shot 12-goods.png
+        tap "Public_Btn_FanHui_N.png"
+        tap "PERKS"
+        until "Sweep with gold"
+        tap "Public_Btn_FanHui_N.png"
+        gone "Sweep with gold"
+        shot 12-vip.png
+        tap "NEXT"
         until "MARKUP"
         tap "ATTACK"
         until "Forward, at the double!"
         tap "SEND A SCOUT"
         until "Back by nightfall."
-        shot 12-markup.png
+        shot 13-markup.png
         tap "NEXT"
         until "PICTURES"
         tap "BACK"

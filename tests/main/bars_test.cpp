@@ -104,8 +104,6 @@ TEST_F(HubBarsTest, AFingerOnTheStaminaTellsWhenItComesBack) {
 
 TEST_F(HubBarsTest, DollarsLeadToTheFactoryOnlyOnce) {
     enterAt(12);
-    playScript(std::string("tap \"Main_Cash_N.png\" \n until \"") + kNotOpen + "\"");
-    features().dollarFactory = [] { scenes().pushView(createView(Index::dollarFactory)); };
     touch("Main_Cash_N.png");
     touch("Main_Cash_N.png");
     EXPECT_EQ(views(), (std::vector{Index::mainView, Index::dollarFactory}));

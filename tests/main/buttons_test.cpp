@@ -107,11 +107,11 @@ TEST_F(HubButtonsTest, ChallengesStandInTheOrderOfTheirLevelsAndFollowTheCommand
 
 TEST_F(HubButtonsTest, TheRowFillsFromTheRightWithoutGaps) {
     enterAt(20);
-    EXPECT_FLOAT_EQ(boxOf("Main_Sign_N.png").x, 706 + 3 * 88);
-    features().activities = [] { return std::vector<ActivityNews>{{7, 4, true, 0, {}}}; };
-    notifications().post("MSG_Task_ActivityUpdated");
     EXPECT_FLOAT_EQ(boxOf("Main_FirstGift_N.png").x, 706 + 3 * 88);
     EXPECT_FLOAT_EQ(boxOf("Main_Mail_N.png").x, 706);
+    features().activities = nullptr;
+    notifications().post("MSG_Task_ActivityUpdated");
+    EXPECT_FLOAT_EQ(boxOf("Main_Sign_N.png").x, 706 + 3 * 88);
 }
 
 TEST_F(HubButtonsTest, RedDotsFollowTheNewsOfTheirFeatures) {
@@ -128,6 +128,7 @@ TEST_F(HubButtonsTest, RedDotsFollowTheNewsOfTheirFeatures) {
                  {Id::soldiers, "Menu_Show_N.png", "MSG_SLOR_Updated"},
                  {Id::mainTasks, "Menu_Show_N.png", "MSG_Task_TaskUpdated"}};
     enterAt(20);
+    for (const auto& one : cases) features().hub[one.id].hasNotify = nullptr;  // some share the menu's dot
     for (const auto& one : cases) {
         for (const bool waits : {true, false}) {
             features().hub[one.id].hasNotify = [waits] { return waits; };

@@ -9,6 +9,7 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovEquipManager.h"
 #include "Classes/player/items/KovPropManager.h"
+#include "Classes/pvp/tower/KovPvpTowerManager.h"
 #include "character.pb.h"
 #include "engine/base/Notifications.h"
 #include "login.pb.h"
@@ -103,6 +104,7 @@ TEST_F(PlayerOnDeviceTest, AReconnectChangesNothing) {
     };
     const auto before = parts();
 
+    stopListening(&pvpTower());  // whose news would set wounds and cool-downs anew, and hide their loss
     bool complete = false;
     observe(owner, CRT_STC_SendInfoFinish, [&] { complete = true; });
     server->sessions.front().connection.close();

@@ -10,6 +10,8 @@
 #include <sstream>
 
 #include "Classes/framework/data/Table.h"
+#include "server/economy/EventPages.h"
+#include "tests/support/EngineTest.h"
 #include "tests/support/Folders.h"
 
 namespace fs = std::filesystem;
@@ -17,12 +19,14 @@ namespace fs = std::filesystem;
 namespace {
 
 using Names = std::set<std::string>;
+using PageNames = EngineTest;
 
 // Cells that the game makes a name of, with what it puts around them. Of a cell with "|" the first part counts, of one
 // with "," each, and "0" names nothing.
 const struct {
     const char *table, *column, *before, *after;
 } kNamingColumns[] = {
+    {"Activity_Config", "Icon", "/Activity/Icon/", ".png"},
     {"Animation", "Name", "/", ".plist"},
     {"BattleField_Config", "BattleImage", "/BattleScene/", ".png"},
     {"BattleField_Config", "GoImage", "/GoImage/", ".png"},
@@ -42,6 +46,9 @@ const struct {
     {"Duplicate_Resources", "Id", "/Resource/", "_D.png"},
     {"Prop_ItemPrototype", "Icon", "/", ".png"},
     {"Property_SkillAndSoldier", "Id", "/Property_", ".png"},
+    {"Quest_PrototypeConfig", "Icon", "/Task_Icon_", ".png"},
+    {"Recharge_BaseConfig", "Id", "/Recharge_Goods_", ".png"},
+    {"Shop_BaseConfig", "TitlePNG", "/", ".png"},
     {"Skill_BaseBuffer", "EffectName", "/Buffer/", ".plist"},
     {"Skill_BaseBuffer", "IconName", "/Buffer/", ".plist"},
     {"Skill_BaseSkill", "BombAniName", "/BombEffect/bomb_", ".plist"},
@@ -49,6 +56,7 @@ const struct {
     {"Solr_Soldier", "SkeletonId", "/", ".atlas"},
     {"Solr_SoldierSkillConfig", "Icon", "/", ".png"},
     {"SoundConfig", "FileName", "", ""},
+    {"Tower_BattleFieldConfig", "BuildId", "/BFBuilding_", ".png"},
 };
 
 const Names kEndings = {".png", ".plist", ".fnt", ".atlas", ".wav"};
@@ -146,6 +154,22 @@ TEST(Names, WithoutAnEndingAreDrawn) {
         EXPECT_NE(name, end) << "the code no longer names a " << ending << " this way";
         for (; name != end; ++name)
             EXPECT_TRUE(endsOne(drawn, "/" + name->str(1) + ending)) << "nothing draws " << name->str(1);
+    }
+}
+
+// The server puts the events' pages together, and with them the names of their pictures.
+TEST_F(PageNames, OfTheEventsAreDrawn) {
+    const Names drawn = drawings();
+    for (const TableRow& event : Table("Activity_Config")) {
+        for (const char* column : {"Page", "Preview"}) {
+            const std::string file = event.s(column), page = server::eventPage(file);
+            EXPECT_EQ(page.empty(), file.empty()) << file;
+            EXPECT_EQ(page.find('{'), std::string::npos) << file << " leaves a place unfilled";
+            for (const std::string& word : wordsOf(page, "_./")) {
+                EXPECT_TRUE(!kEndings.count(fs::path(word).extension()) || endsOne(drawn, word))
+                    << file << ": nothing draws " << word;
+            }
+        }
     }
 }
 

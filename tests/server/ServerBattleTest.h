@@ -63,7 +63,7 @@ protected:
     std::string possessions() {
         server::Player all = player();
         all.battle = {};
-        all.stamina.since = all.skillPoints.since = 0;
+        all.stamina.since = all.skillPoints.since = all.rations.since = 0;
         return server::JsonWriter::write(all);
     }
 

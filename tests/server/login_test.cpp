@@ -129,10 +129,12 @@ TEST_F(ServerLoginTest, ThePlayersDataTakeAFrameAMessage) {
     logIn();
     heard.clear();
     enter(true);
-    for (size_t count = 1; count <= kPlayerData.size(); ++count) {
+    // Those of the features, which aren't listened to here, lie before the last two.
+    for (size_t count = 1; count <= kPlayerData.size() - 2; ++count) {
         frame();
         ASSERT_EQ(heard.size(), count);
     }
+    until([&] { return heard == kPlayerData; });
 }
 
 TEST_F(ServerLoginTest, AReconnectSendsAllAgainAndGoesOnWhereItWas) {

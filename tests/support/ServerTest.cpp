@@ -27,6 +27,7 @@ void ServerTest::startServer() {
     server = nullptr;  // leaves the folder first
     server = new server::PracticeServer;
     ASSERT_EQ(server->failure(), "");
+    server->bringsMonsters = false;
     server->stepWithFrames();
     server->intercept = [this](server::Session& session, const Frame& frame) {
         requests.push_back(frame);
