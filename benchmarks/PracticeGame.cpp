@@ -108,6 +108,7 @@ PracticeGame::PracticeGame(Drawing drawing, int width, int height) : drawing_(dr
     setLogSink([](LogLevel, const std::string&) {});
     server_ = new server::PracticeServer;
     if (!server_->failure().empty()) throw std::runtime_error(server_->failure());
+    server_->bringsMonsters = false;
     server::makeVeteran(player());
     const int port = server_->port();
 

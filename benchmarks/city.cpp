@@ -1,5 +1,5 @@
 // A returning player's way into the city, in real time and with every frame drawn. Arguments: the screen's width and
-// height. At rest only a frame that hears the server's heartbeat may allocate.
+// height. At rest a frame may allocate only when it hears the server's heartbeat, or a countdown's digits change.
 #include <cstdio>
 #include <cstdlib>
 #include <stdexcept>

@@ -7,12 +7,18 @@
 #include <optional>
 
 #include "Classes/battle/FormationStore.h"
+#include "Classes/economy/vip/KovRechargeLayer.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "benchmarks/Battles.h"
 #include "benchmarks/LargeWorld.h"
 #include "benchmarks/PracticeGame.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Scheduler.h"
 #include "server/player/Levels.h"
 #include "server/player/Units.h"
+#include "server/pvp/MineLog.h"
+#include "server/pvp/Monsters.h"
 
 namespace {
 
@@ -23,7 +29,13 @@ enum class From {
     newLevel,   // five at once, which open four features
     launch,
     card,
+    recharge,  // which no button opens
+    vipLevel,
+    bestRank,
+    attacked,   // in the arena, so often that its log is full
     formation,  // of the large player
+    miner,      // with a mine in the first slot, and a full log
+    monster,    // who comes into the city
     challenge,  // of the first field, which is won within seconds
 };
 
@@ -50,8 +62,20 @@ constexpr const char *kAtStrongest = "tap \"Menu_Show_N.png\" \n tap \"Menu_Army
                      *kAtLastReserve =
                          "tap \"Menu_Show_N.png\" \n tap \"Menu_Army_N.png\" \n tap \"Reserves\" \n "
                          "drag 500 120 500 600 0.1 \n drag 500 120 500 600 0.1 \n drag 500 120 500 600 0.1 \n wait 2";
+constexpr const char *kAtMines = "tap \"Main_Challenge_N.png\" \n tap \"Challenge_Mining_N.png\"",
+                     *kAtPrey =
+                         "tap \"Main_Challenge_N.png\" \n tap \"Challenge_Mining_N.png\" \n tap \"Mining_Rob.png\"";
 constexpr const char* kInPicker = "tap \"Public_V2_Func_EM_DiMianDanWei.png\" \n wait 0.5";
-constexpr int kFirstField = 1410001, kMedic = 102004, kOldLevel = 7, kNewLevel = 12;
+constexpr const char* kInBootCamp = "tap \"Main_Activity_N.png\" \n tap \"Boot camp\"";
+constexpr const char* kInArena =
+    "tap \"Main_Challenge_N.png\" \n tap \"Challenge_Arena_N.png\" \n until \"New rivals\" \n wait 0.2";
+constexpr const char* kInShop = "tap \"Main_Shop_N.png\" \n until \"Sell your junk\" \n tap 20 320";
+constexpr const char* kInTower = "tap \"Main_Challenge_N.png\" \n tap \"Challenge_Tower_N.png\"";
+constexpr const char *kInRankings = "tap \"Menu_Show_N.png\" \n tap \"Menu_Ranking_N.png\" \n until \"Rules\"",
+                     *kInAirRanking =
+                         "tap \"Menu_Show_N.png\" \n tap \"Menu_Ranking_N.png\" \n until \"Rules\" \n tap \"Army\" \n "
+                         "until \"All units:\" \n tap \"Air power\" \n until \"Air units:\"";
+constexpr int kFirstField = 1410001, kMedic = 102004, kOldLevel = 7, kNewLevel = 12, kTopVipLevel = 8;
 constexpr int kGoldenTools = 114165, kMedicBook = 112004;
 
 const Row kScreens[] = {
@@ -71,6 +95,11 @@ const Row kScreens[] = {
     {"profile", "", "tap \"Head_girl.png\" \n until \"Experience\""},
     {"portraits", kInProfile, "tap \"Portrait\" \n until \"Commander\""},
     {"settings", kInProfile, "tap \"Settings\" \n until \"Music\""},
+    {"missions", "tap \"Menu_Show_N.png\"", "tap \"Menu_Task_N.png\" \n until \"Reward\""},
+    {"missions, collecting", "tap \"Menu_Show_N.png\" \n tap \"Menu_Task_N.png\"",
+     "tap \"Task_RewardButton_N.png\" \n until \"Done: \""},
+    {"daily tasks", "", "tap \"Main_Daily_N.png\" \n until \"Reward\""},
+    {"daily tasks, scrolling", "tap \"Main_Daily_N.png\"", "drag 500 80 500 520 0.2"},
     {"bag", "tap \"Menu_Show_N.png\"", "tap \"Menu_Bag_N.png\" \n until \"Supplies\"", From::largeCity},
     {"bag, scrolling", kInBag, "drag 720 80 720 520 0.2", From::largeCity},
     {"bag, an item", kInBag, "tap 560 470 \n until \"Sell\"", From::largeCity},
@@ -94,12 +123,23 @@ const Row kScreens[] = {
     {"field detail", kOnMap, "tap \"Image/Dungeons/BattleField/BFBuilding_Suburb.png\" \n until \"May drop\""},
     {"sweep of ten", kOnMap,
      "tap \"Image/Dungeons/BattleField/BFBuilding_Suburb.png\" \n tap \"Sweep ×10\" \n until \"OK\" 30"},
+    {"card draw", "", "tap \"Main_Card_N.png\" \n until \"View\""},
+    {"card draw, a panel", "tap \"Main_Card_N.png\"", "tap 256 78 \n until \"Draw ×10\" \n wait 0.5"},
+    {"card draw, ten", "tap \"Main_Card_N.png\" \n wait 0.5 \n tap 256 78 \n wait 0.5", "tap \"Draw ×10\" \n wait 4.5"},
     {"supply dungeons", "tap \"Main_Challenge_N.png\"", "tap \"Challenge_Supply_N.png\" \n until \"Library\""},
     {"difficulties", kAtDungeons, "tap \"Image/Dungeons/Resource/1431_N.png\" \n until \"Tries left\""},
     {"formation",
      "tap \"Main_Challenge_N.png\" \n tap \"Challenge_Supply_N.png\" \n tap \"Image/Dungeons/Resource/1431_N.png\" \n "
      "tap \"Image/Dungeons/Resource/Dung_Level_1_N.png\"",
      "tap \"i18n/Image/PublicUI/Public_V2_EmBattle_N.png\" \n until \"Form\"", From::largeCity},
+    {"tower", "tap \"Main_Challenge_N.png\"", "tap \"Challenge_Tower_N.png\" \n until \"Resets left\""},
+    {"tower, scrolling", kInTower, "drag 1000 470 100 470 0.2 \n wait 1"},
+    {"tower, a field", kInTower, "tap \"Image/Dungeons/BattleField/BFBuilding_1.png\" \n until \"Floor 1/15\""},
+    {"tower, rules", kInTower, "tap \"Rules\" \n until \"Wounds stay\""},
+    {"tower, a reset", kInTower,
+     "tap \"i18n/Image/Tower/Tower_Restart_N.png\" \n tap \"OK\" \n tap \"Image/Dungeons/Resource/Dung_Level_2_N.png\" "
+     "\n "
+     "wait 1"},
     {"soldier picker", "wait 0.5", kInPicker, From::formation},
     {"soldier picker, choosing", kInPicker,
      "tap 740 130 \n wait 0.4 \n drag 770 360 770 620 0.2 \n wait 1 \n tap 774 450", From::formation},
@@ -126,7 +166,53 @@ const Row kScreens[] = {
     {"soldier, feeding", kAtSoldier,
      "tap \"Army_Btn_ShengJi_N.png\" \n until \"EXP +\" \n wait 0.4 \n hold 408 330 1.5 \n tap 100 320",
      From::largeCity},
+    {"sign-in", "", "tap \"Main_Sign_N.png\" \n until \"this month\""},
+    {"sign-in, scrolling", "tap \"Main_Sign_N.png\"", "drag 568 80 568 400 0.2"},
+    {"sign-in, a gift", "tap \"Main_Sign_N.png\"", "tap 246 372 \n until \"OK\""},
+    {"sign-in, rules", "tap \"Main_Sign_N.png\"", "tap \"Sign_LingQu_N.png\" \n until \"How it works\""},
+    {"dollar factory", "", "tap \"Main_Cash_N.png\" \n until \"Runs today\""},
+    {"dollar factory, ten runs", "tap \"Main_Cash_N.png\"", "tap \"Spend ×10\" \n tap \"OK\" \n wait 11"},
+    {"shop", "", "tap \"Main_Shop_N.png\" \n until \"Sell your junk\""},
+    {"shop, scrolling", kInShop, "drag 950 300 150 300 0.2"},
+    {"shop, a purchase", kInShop, "tap 240 400 \n tap \"OK\" \n wait 0.5"},
+    {"shop, a renewal", kInShop, "tap \"Arena\" \n tap \"Renew\" \n tap \"OK\" \n wait 0.5"},
+    {"events", "", "tap \"Main_Activity_N.png\" \n until \"Notice board\""},
+    {"events, scrolling", "tap \"Main_Activity_N.png\"", "drag 900 60 900 480 0.2"},
+    {"events, other pages", "tap \"Main_Activity_N.png\"",
+     "tap \"Seven days\" \n tap \"First recharge\" \n tap \"Boot camp\""},
+    {"events, a day's tab", "tap \"Main_Activity_N.png\" \n tap \"Seven days\"", "tap \"Day 7\" \n until \"/7)\""},
+    {"events, scrolling tasks", kInBootCamp, "drag 400 160 400 420 0.2"},
+    {"events, rules", kInBootCamp, "tap \"Rules\" \n until \"Earned so far\""},
+    {"rankings", "tap \"Menu_Show_N.png\"", "tap \"Menu_Ranking_N.png\" \n until \"Rules\""},
+    {"rankings, scrolling", kInRankings, "drag 700 60 700 400 0.1"},
+    {"rankings, another list", kInRankings, "tap \"Army\" \n until \"All units:\""},
+    {"rankings, a defence", kInRankings, "tap 700 350 \n wait 0.5"},
+    {"rankings, a card", kInAirRanking, "tap 700 350 \n until \"Rank:\""},
+    {"rankings, rules", kInAirRanking, "tap \"Rules\" \n until \"What counts\""},
+    {"arena", "tap \"Main_Challenge_N.png\"", "tap \"Challenge_Arena_N.png\" \n until \"New rivals\" \n wait 0.2",
+     From::largeCity},
+    {"arena, new rivals", kInArena, "tap \"New rivals\" \n wait 0.5"},
+    {"arena, a rival", kInArena, "tap 608 360 \n until \"Wins\""},
+    {"arena, records", kInArena, "tap \"Records\" \n until \"ago\" \n wait 0.4 \n drag 568 100 568 480 0.2",
+     From::attacked},
+    {"arena, rules", kInArena, "tap \"Rules\" \n until \"Your defence\" \n drag 568 100 568 480 0.2"},
+    {"arena, best rank", nullptr, "until \"Your prize\"", From::bestRank},
     {"soldier card", nullptr, "until \"Medic\"", From::card},
+    {"recharge", nullptr, "until \"Perks\"", From::recharge},
+    {"recharge, scrolling", "until \"Perks\"", "drag 450 120 450 400 0.2", From::recharge},
+    {"recharge, privileges", "until \"Perks\"", "tap \"Perks\" \n tap 970 230 \n until \"5/8\"", From::recharge},
+    {"VIP level", nullptr, "until \"Our deepest respect\"", From::vipLevel},
+    {"mines", "tap \"Main_Challenge_N.png\"", "tap \"Challenge_Mining_N.png\" \n until \"Digging\"", From::miner},
+    {"mines, scrolling", kAtMines, "drag 800 90 200 90 0.2", From::miner},
+    {"mines, diggers", kAtMines, "tap 568 320 \n until \"Who digs here\"", From::miner},
+    {"mines, offer and kind", kAtMines, "tap 568 320 \n wait 0.5 \n tap 320 450 \n until \"Yields\""},
+    {"mines to rob", kAtMines, "tap \"Mining_Rob.png\" \n until \"Time left\""},
+    {"mines to rob, one", kAtPrey, "tap 568 350 \n until \"Loot for\""},
+    {"mine log, scrolling", kAtMines, "tap \"Mining_Log.png\" \n drag 500 180 500 480 0.1", From::miner},
+    {"monster, arriving", nullptr, "until \"flowers\"", From::monster},
+    {"monster", "until \"flowers\"", "tap 920 210 \n until \"Visitor\"", From::monster},
+    {"monster, a bribe", "until \"flowers\" \n tap 920 210",
+     "tap \"i18n/Image/PublicUI/Public_V2_Fun_BribeN.png\" \n tap \"Bribe\" \n until \"a gift\"", From::monster},
     {"battle and walk-in", nullptr, "until \"1/1\" \n wait 4", From::challenge},
     {"pause", kInBattle, "tap \"Battle_Pause_N.png\" \n until \"Paused\"", From::challenge},
     {"result", kInBattle, "until \"Stats\" 30", From::challenge},
@@ -140,15 +226,37 @@ void rise(PracticeGame& game) {
     server::gainExperience(game.session(), game.player(), gain);
 }
 
+void startMining(server::Player& player) {
+    constexpr int kRoyalBank = 1510013, kFight = 10000, kFights = 30;
+    const int64_t now = engine::wallClock().seconds();
+    player.mining.mines[1] = {"mine", kRoyalBank, kFight, now, player.formation};
+    for (int n = 0; n < kFights; ++n) server::logFight(player, {0, "Rival", n % 2 == 0, now - n, kRoyalBank, n});
+}
+
+void bringMonster(PracticeGame& game) {
+    constexpr int kRhino = 6, kLevel = 20, kQuality = 7;
+    game.player().monsters = {kRhino, kLevel, kQuality};
+    server::sendMonster(game.session(), game.player());
+}
+
+// So that building the screen is measured too.
+void inNextFrame(std::function<void()> open) { engine::scheduler().once(&scenes(), "open", 0, std::move(open)); }
+
 double longestFrame(const Row& row, Drawing drawing) {
     PracticeGame game(drawing);
     if (row.from == From::largeCity || row.from == From::formation || row.from == From::inNeed) enlarge(game);
     if (row.from == From::inNeed) game.player().bag.erase(kGoldenTools), game.player().bag.erase(kMedicBook);
     if (row.from == From::newLevel) game.player().level = kOldLevel, game.player().exp = 0;
+    if (row.from == From::miner) startMining(game.player());
+    if (row.from == From::attacked) game.player().arena.log.assign(20, {"Bo", "Head_boy", false, false, 0, -12});
     if (row.from != From::launch) game.hurryIntoCity();
+    if (row.from == From::bestRank) inNextFrame([] { features().bestRank(1001, 640, 73); });
     if (row.from == From::newLevel) rise(game);
+    if (row.from == From::monster) bringMonster(game);
     if (row.from == From::challenge) challenge(kFirstField);
     if (row.from == From::card) features().soldierCard(kMedic);
+    if (row.from == From::recharge) inNextFrame([] { scenes().pushView(KovRechargeLayer::create()); });
+    if (row.from == From::vipLevel) inNextFrame([] { features().vipLevelUp(kTopVipLevel); });
     if (row.from == From::formation) features().formation({BattleType_Formation::chapter, generalFormation(), "1", {}});
     if (row.way) game.hurry(row.way);
     return game.measure(row.open, Until::rest).longest;
