@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/battle/FormationStore.h"
-#include "Classes/framework/data/Bounded.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/skills/KovSkillManager.h"
@@ -48,14 +47,6 @@ KovArms* Defender::addSoldier(int id, int level, int quality, int star) {
     soldier->setnStar(star);
     (space == UnitTemplate::kGround ? vLandUnits : vSkyUnits).emplace_back(soldier.get());
     return soldier;
-}
-
-void Defender::addSoldier(const RuvEntity::SoldierIconInfo& info) {
-    KovArms* const soldier =
-        addSoldier(bounded(info.prototype_id()), bounded(info.level()), bounded(info.quality()), bounded(info.star()));
-    if (!soldier || !info.has_maxhp()) return;
-    soldier->setnMaxHp(bounded(info.maxhp()));
-    soldier->setfPreTowerHp(shareOf(bounded(info.currenthp()), soldier->getnMaxHp()));
 }
 
 void Defender::addSkill(int id) {

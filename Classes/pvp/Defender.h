@@ -5,9 +5,6 @@
 #include "Classes/player/units/KovCommander.h"
 
 struct Lineup;
-namespace RuvEntity {
-class SoldierIconInfo;
-}
 
 // A commander with his two rows and his skills, as far as screens show them. Each kind of message names these in its
 // own way, and fills one piece by piece; what the tables don't know is left out with a line in the log. A copy shares
@@ -20,7 +17,6 @@ struct Defender {
     // Both answer the new unit, or null.
     KovCommander* setCommander(int formType, KovGender gender, int level);  // a RuvEntity::CommanderFormType
     KovArms* addSoldier(int id, int level, int quality, int star);
-    void addSoldier(const RuvEntity::SoldierIconInfo& info);
     void addSkill(int id);
 
     const Row& row(int space) const { return space == UnitTemplate::kGround ? vLandUnits : vSkyUnits; }

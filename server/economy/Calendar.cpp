@@ -52,10 +52,13 @@ TaskRound roundOf(const Player& player, const TableRow& task) {
             countsByDay(event) ? day : turn.begin, !turn.isEndless() && day >= turn.end};
 }
 
+int withDoubleDrop(const Player& player, ActivityType where, int amount) {
+    return runsOn(player, eventOfType(where), today()) ? bounded(2LL * amount) : amount;
+}
+
 Spoils withDoubleDrop(const Player& player, ActivityType where, Spoils spoils) {
-    if (!runsOn(player, eventOfType(where), today())) return spoils;
-    spoils.dollars = bounded(2LL * spoils.dollars);
-    for (auto& [item, count] : spoils.items) count = bounded(2LL * count);
+    spoils.dollars = withDoubleDrop(player, where, spoils.dollars);
+    for (auto& [item, count] : spoils.items) count = withDoubleDrop(player, where, count);
     return spoils;
 }
 

@@ -3,7 +3,6 @@
 
 #include "Classes/Network/Limits.h"
 #include "Classes/framework/data/Bounded.h"
-#include "Classes/framework/data/JsonCell.h"
 #include "engine/base/Clock.h"
 #include "server/economy/Calendar.h"
 #include "server/economy/EventPages.h"
@@ -15,8 +14,6 @@
 using namespace RuvEntity;
 
 namespace server {
-
-static Goods rewardsIn(const TableRow& row) { return goodsOf(JsonCell(row.s("Rewards")).objects()); }
 
 static std::vector<TableRow> tasksOf(const TableRow& event, int page = 0) {
     const std::string id = event.s("Id");

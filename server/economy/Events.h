@@ -16,5 +16,6 @@ void noteFirstRecharge(Session& session, Player& player);
 // What a win brings now, where that kind of event doubles it:
 //     encounter.spoils = withDoubleDrop(player, ActivityType_MultiReward_Tower, encounter.spoils);
 Spoils withDoubleDrop(const Player& player, RuvEntity::ActivityType where, Spoils spoils);
+int withDoubleDrop(const Player& player, RuvEntity::ActivityType where, int amount);
 
 }  // namespace server

@@ -1,7 +1,6 @@
 // The codes of Activity_GiftCode; a commander may use each of them once.
 #include <cctype>
 
-#include "Classes/framework/data/JsonCell.h"
 #include "activity.pb.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
@@ -31,7 +30,7 @@ static CMD_ACTIVITY_STC_EXCHANGEREDEEMCODERESPONSE redeem(Session& session, Play
     } else if (!player.events.codes.insert(code).second) {
         reply.set_returncode(GIFT_CODE_CONSUMED);
     } else {
-        const Goods gift = goodsOf(JsonCell(row.s("Rewards")).objects());
+        const Goods gift = rewardsIn(row);
         give(session, player, gift);
         addTo(*reply.mutable_items(), gift);
         reply.set_returncode(Success);

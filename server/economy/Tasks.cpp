@@ -5,7 +5,6 @@
 
 #include "Classes/Network/Limits.h"
 #include "Classes/framework/data/Bounded.h"
-#include "Classes/framework/data/JsonCell.h"
 #include "Classes/framework/data/Lookup.h"
 #include "engine/base/Clock.h"
 #include "server/machinery/Handlers.h"
@@ -23,7 +22,6 @@ namespace server {
 enum TaskType { kMainTask = 1, kDailyTask, kMonthCardTask };  // the rest belong to events
 
 static const Table& allTasks() { return table("Quest_PrototypeConfig"); }
-static Goods rewardsOf(const TableRow& task) { return goodsOf(JsonCell(task.s("Rewards")).objects()); }
 
 std::optional<Deed> deedOf(const TableRow& task) {
     static const std::map<std::string, Deed> kDeeds = {
@@ -204,7 +202,7 @@ void updateTasks(Session& session, Player& player) {
         info.set_status(status);
         info.set_progress(static_cast<uint32_t>(progress));
         info.set_maxprogress(static_cast<uint32_t>(task.i("Target")));
-        if (isNew) addTo(*info.mutable_rewards(), rewardsOf(task));
+        if (isNew) addTo(*info.mutable_rewards(), rewardsIn(task));
     }
     send(session, changed, true);
     send(session, unheardOf, false);
@@ -232,7 +230,7 @@ static ErrorCode takeReward(Session& session, Player& player, const TableRow& ta
     if (!round.isRunning || statusAndProgress(player, task).first != Finished) return Task_FetchFail;
     record.isFetched = true;
     player.tasks[task.i("ID")] = record;
-    give(session, player, rewardsOf(task));
+    give(session, player, rewardsIn(task));
     updateTasks(session, player);
     return Success;
 }

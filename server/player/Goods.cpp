@@ -171,6 +171,8 @@ void give(Session& session, Player& player, const Goods& gain) {
 
 Goods rewardOf(int id) { return goodsOf(JsonCell(table("Glob_RewardConfig").find("ID", id).s("Items")).objects()); }
 
+Goods rewardsIn(const TableRow& row) { return goodsOf(JsonCell(row.s("Rewards")).objects()); }
+
 Goods goodsOf(const std::vector<JsonObject>& rewards) {
     Goods goods;
     for (const JsonObject& reward : rewards) {

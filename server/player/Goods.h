@@ -8,6 +8,7 @@
 #include "server/machinery/Session.h"
 
 class JsonObject;
+class TableRow;
 
 namespace server {
 
@@ -26,6 +27,7 @@ void give(Session& session, Player& player, const Goods& gain);
 RuvEntity::ErrorCode shortageOf(Player& player, const Goods& price);  // what `pay` would answer
 
 Goods rewardOf(int id);                                 // that the tables give this id
+Goods rewardsIn(const TableRow& row);                   // its column "Rewards"
 Goods goodsOf(const std::vector<JsonObject>& rewards);  // as a cell lists them
 Goods goodsOf(const Spoils& spoils);
 RuvEntity::Reward toShow(const Good& good);

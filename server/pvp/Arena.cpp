@@ -176,7 +176,7 @@ int goldBetween(int oldBest, int newBest) {
 }
 
 int rewardOfAWin(const Player& player, int amount) {
-    return withDoubleDrop(player, ActivityType_MultiReward_Arena, {amount, {}}).dollars;
+    return withDoubleDrop(player, ActivityType_MultiReward_Arena, amount);
 }
 
 // --- attacks of made commanders ---

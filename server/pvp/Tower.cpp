@@ -156,11 +156,9 @@ Goods contentsOf(const Player& player, const TableRow& field) {
     Spoils spoils{towerDollars(field.i(kind + "Coin"), player.level), {}};
     if (const auto items = field.pairs(kind + "Items"); !items.empty())
         spoils.items.insert(items[engine::randomNumber() % items.size()]);
-    const auto today = [&](const Spoils& plain) {
-        return withDoubleDrop(player, ActivityType_MultiReward_Tower, plain);
-    };
-    Goods goods = goodsOf(today(spoils));
-    if (climb.paysCoins) goods.push_back({TowerCoin, today({field.i(kind + "TowerCoin"), {}}).dollars});
+    constexpr ActivityType kEvent = ActivityType_MultiReward_Tower;
+    Goods goods = goodsOf(withDoubleDrop(player, kEvent, spoils));
+    if (climb.paysCoins) goods.push_back({TowerCoin, withDoubleDrop(player, kEvent, field.i(kind + "TowerCoin"))});
     return goods;
 }
 

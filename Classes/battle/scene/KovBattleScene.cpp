@@ -124,9 +124,9 @@ static void openOverHud(KovBasePopupLayer* popup) {
     raiseTo(*popup, kPopupZ);
 }
 
-// It opens below the HUD and the talks, and a fight that went on would bring more to cover it. Behind the blocker
-// nobody could answer it. So it is with the news of a VIP level, which a payment brings at any time.
-bool KovBattleScene::giveWayToErrorBox() {
+// An error or the news of a VIP level can come at any time. Its popup opens below the HUD and the talks, and a fight
+// that went on would bring more to cover it. Behind the blocker nobody could answer it.
+bool KovBattleScene::giveWayToUrgentPopup() {
     const KovLayerIndex top = scenes().getCurrentPopupLayerIndex();
     if (top != KovLayerIndex::errorBox && top != KovLayerIndex::vipLevelup) return false;
     KovBasePopupLayer& box = *scenes().getCurrentPopupLayer();

@@ -26,7 +26,7 @@ private:
     void unloadStorySound();
     void LoadBattleUnits(bool withOwn);
     void addSide(const KovBattleManager::Side& side, bool isOwn);
-    bool giveWayToErrorBox();  // answers whether there is one to wait for
+    bool giveWayToUrgentPopup();  // answers whether there is one to wait for
     void onMenuPause();
     void onRecvPauseOpt(int choice);
     void ExitBattle() override;

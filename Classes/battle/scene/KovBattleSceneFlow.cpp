@@ -31,7 +31,7 @@ void KovBattleScene::StartBattle() {
     battle().StartBattle();
     // In the manager's name: the scene's own timers stop when the field is held.
     scheduler().everyFrame(&battle(), "battle", [this](float seconds) {
-        if (!giveWayToErrorBox()) battle().clock().advance(seconds);
+        if (!giveWayToUrgentPopup()) battle().clock().advance(seconds);
     });
     UpdateBattleFrameTick();
     const auto onBattleSkillFrame = [](float seconds) { battle().skills().FrameUpdate(seconds); };

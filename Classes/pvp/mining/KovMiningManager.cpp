@@ -41,8 +41,10 @@ void KovMiningManager::loadTables() {
     for (const TableRow& row : Table("Mining_SlotConfig"))
         vSlots.emplace(row.i("SlotID"), KovMineSlot{row.i("SlotID"), row.i("Level"), row.i("VIPLevel"), nullptr});
     for (const TableRow& row : Table("Mining_MineConfig")) vTemplates.emplace(row.i("ID"), row);
-    EmptyRefreshes.prices = RefreshPrices::ofEmptyMines();
-    OtherRefreshes.prices = RefreshPrices::ofOtherMines();
+    EmptyRefreshes.prices =
+        RefreshPrices::of(setting("Mining_FreeRefreshEmptyMineCount"), Table("Mining_RefreshEmpty_Config"));
+    OtherRefreshes.prices =
+        RefreshPrices::of(setting("Mining_FreeRefreshOthersMineCount"), Table("Mining_RefreshOther_Config"));
     nRobRationCost = setting("Mining_RobRationCost");
     nRobBasePercentage = setting("Mining_RobBasePercentage");
     nRationsLimit = setting("Mining_RationsLimit");
@@ -251,7 +253,10 @@ void KovMiningManager::onOtherUpdate(const CMD_MINING_STC_OTHERSMINES& message) 
         const auto gender = static_cast<KovGender>(bounded(info.enemycommandergender()));
         if (KovCommander* commander = mine->defender.setCommander(info.commandertype(), gender, bounded(info.level())))
             commander->setsIcon(info.enemycommandericon());
-        for (const SoldierIconInfo& soldier : info.soldiers()) mine->defender.addSoldier(soldier);
+        for (const SoldierIconInfo& soldier : info.soldiers()) {
+            mine->defender.addSoldier(bounded(soldier.prototype_id()), bounded(soldier.level()),
+                                      bounded(soldier.quality()), bounded(soldier.star()));
+        }
         for (const uint32_t skill : info.skills()) mine->defender.addSkill(bounded(skill));
         vOtherMines.push_back(mine);
     }

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "Classes/framework/data/Bounded.h"
-#include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/data/Table.h"
 
 double MineYield::raw(int fight) const {
@@ -30,18 +29,6 @@ RefreshPrices RefreshPrices::of(int free, const Table& rows) {
             prices.gold.push_back(row.i("Gold"));
     }
     return prices;
-}
-
-static RefreshPrices readPrices(const char* freeSetting, const char* table) {
-    return RefreshPrices::of(KovJsonManager::getGlobalConfig(freeSetting).i(), Table(table));
-}
-
-RefreshPrices RefreshPrices::ofEmptyMines() {
-    return readPrices("Mining_FreeRefreshEmptyMineCount", "Mining_RefreshEmpty_Config");
-}
-
-RefreshPrices RefreshPrices::ofOtherMines() {
-    return readPrices("Mining_FreeRefreshOthersMineCount", "Mining_RefreshOther_Config");
 }
 
 RefreshPrice RefreshPrices::after(int refreshes) const {

@@ -26,9 +26,6 @@ struct RefreshPrice {
 class RefreshPrices {
 public:
     static RefreshPrices of(int free, const Table& rows);
-    // By the settings that the game has loaded, which a server hasn't.
-    static RefreshPrices ofEmptyMines();
-    static RefreshPrices ofOtherMines();
 
     RefreshPrice after(int refreshes) const;  // of the next one
 
