@@ -13,6 +13,7 @@
 #include "Classes/main/MainFeatures.h"
 #include "Classes/player/PlayerFeatures.h"
 #include "Classes/pvp/PvpFeatures.h"
+#include "Classes/social/SocialFeatures.h"
 #include "Classes/ui/UiFeatures.h"
 
 // Everybody who fills `features()`, from the ground up.
@@ -28,6 +29,7 @@ static void addFeatures() {
     addCommanderFeatures();
     addEconomyFeatures();
     addPvpFeatures();
+    addSocialFeatures();
 }
 
 engine::Node* startGame() {

@@ -7,6 +7,7 @@
 
 #include "server/economy/Records.h"
 #include "server/pvp/Records.h"
+#include "server/social/Records.h"
 
 namespace server {
 
@@ -83,6 +84,7 @@ struct Player {
     Mining mining;
     Visits monsters;
     DayEnd dayEnd;
+    Company company;
 };
 
 template <class Fields>
@@ -168,6 +170,7 @@ void fields(Fields& f, Player& p) {
     f("mining", p.mining);
     f("monsters", p.monsters);
     f("dayEnd", p.dayEnd);
+    f("company", p.company);
 }
 
 }  // namespace server

@@ -17,6 +17,7 @@ class CMD_CHPATER_STC_SWEEP;
 class CMD_LG_CTG_LOGIN;
 }  // namespace RuvEntity
 class KovBaseScene;
+class KovBaseView;
 class KovCMDOpenHint;
 class MainViewFigure;
 class Screen;
@@ -71,6 +72,7 @@ struct Features {
     Opener<int> vipLevelUp;                  // by itself, with the new level
     Opener<> profile;                        // the commander's, with the settings
     Opener<> blackList;                      // of the chat
+    Opener<const std::string&> privateChat;  // with the commander of this name
     Opener<const std::string&> soldierInfo;  // of one of the player's soldiers, by guid
     Opener<int, std::optional<int>> activity;  // by id, and on one of its days, from 0
     Opener<const MapTarget&> battleFieldMap;
@@ -103,6 +105,10 @@ struct Features {
     std::function<MainViewFigure*()> monster;  // that waits in the city; null when none does
 
     std::function<int()> arenaCoins, towerCoins;  // for their shops
+
+    // The guild's screens, yet to be opened: its town and hall for members, and the way in for everybody else.
+    std::function<KovBaseView*()> guildTown, guildHall, guildJoin;
+    std::function<engine::Node*(const std::string& icon)> guildEmblem;
 
     // What a battle asks of those who start it.
     std::function<std::optional<FieldFacts>()> currentField;  // that the player has challenged last

@@ -12,8 +12,6 @@ using namespace engine;
 
 constexpr float kIconScale = 0.8f, kScaleBesideBar = 0.74f, kSignX = 30, kFirstPlaceX = 110, kPlacePitch = 81,
                 kSkillPitch = 108;
-constexpr Spot kLevelPlate{{45, 4}};
-constexpr Lettering kLevelLetters{20, kBrightBlue};
 
 static void placeInRow(Node* row, Node* icon, float x, float scale = kIconScale) {
     icon->setScale(scale);
@@ -72,15 +70,6 @@ Node* createDefenderBoard(const Defender& defender, const RowLook& look) {
     place(board, createUnitRow(defender, UnitTemplate::kSky, look), {{0, pitch}, {0, 0}});
     place(board, createUnitRow(defender, UnitTemplate::kGround, look), {{0, 0}, {0, 0}});
     return board;
-}
-
-Node* createPortrait(const std::string& icon, int level) {
-    Sprite* const portrait = createPicture("Public_V2_Icon_Lan_di.png");
-    placePicture(portrait, icon + ".png", middle());
-    placePicture(portrait, "Public_V2_Icon_ZhiHuiGuan.png", middle());
-    Sprite* const plate = placePicture(portrait, "Public_V2_Frame_ShuZhiKuang_Xiao.png", kLevelPlate);
-    placeLabel(plate, formatText("Lv.%d", {level}), kLevelLetters, middle());
-    return portrait;
 }
 
 Sprite* createRankArrow(bool rises) {

@@ -19,5 +19,4 @@ engine::Node* createSkillRow(const Defender& defender);
 engine::Node* createUnitRow(const Defender& defender, int space, const RowLook& look = {});
 engine::Node* createDefenderBoard(const Defender& defender, const RowLook& look = {});  // skills, sky and ground
 
-engine::Node* createPortrait(const std::string& icon, int level);  // 90 square, with "Lv." on a plate at its foot
 engine::Sprite* createRankArrow(bool rises);

@@ -43,6 +43,7 @@ public:
         Weak<Node> node;
     };
     const Taker& lastTaker() const { return lastTaker_; }
+    bool isTouched() const { return !touches_.empty(); }  // by any finger
 
     // One listener an owner; heard in order of registration, for as long as the owner lives.
     void listenToKeys(Object* owner, std::function<void(Key)> released);

@@ -5,6 +5,8 @@
 #include <string>
 #include <vector>
 
+#include "server/social/Records.h"
+
 // What the server remembers of the fights of players against each other.
 namespace server {
 
@@ -232,6 +234,8 @@ struct World {
     std::map<int, std::string> ladder;     // guids by rank; on any other rank stands the made commander of that number
     std::map<std::string, int> arenaWins;  // by guid
     int rankedDay = 0;                     // whose end the rankings wait for
+    std::map<std::string, Guild> guilds;   // by guid
+    std::vector<ChatLine> chat;            // the world's channel, oldest first
 };
 
 template <class Fields>
@@ -240,6 +244,8 @@ void fields(Fields& f, World& w) {
     f("ladder", w.ladder);
     f("arenaWins", w.arenaWins);
     f("rankedDay", w.rankedDay);
+    f("guilds", w.guilds);
+    f("chat", w.chat);
 }
 
 }  // namespace server

@@ -13,6 +13,7 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/fields/KeyboardLift.h"
 #include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
 #include "Classes/ui/lists/Grid.h"
 #include "Classes/ui/markup/KovRichLayer.h"
@@ -26,7 +27,7 @@ using Type = KovActivityType;
 constexpr Size kListFrame{400, 560}, kDateBar{244, 44};
 constexpr Point kList{710, 5}, kTable{10, 10}, kDate{200, 528};
 constexpr Grid::Layout kRows{{390, 490}, 1, {390, 117}};
-constexpr float kKeyboardLift = 100, kBarsHeight = 72, kLiftSeconds = 0.3f;
+constexpr float kKeyboardLift = 100, kBarsHeight = 72;
 
 constexpr const char* kDateWords = R"(
 <Layer height="44">
@@ -77,7 +78,14 @@ bool KovActivityLayer::init(const KovActivity* event) {
     KovBaseView::init(KovLayerIndex::activity);
     bars = kReturnBar | kResourceBar;
     pUILayer = KovRootUILayer::drawPanel(true);
-    rest_ = pUILayer->position();
+    // The bars make way for the page, which rises no further than to the screen's edge.
+    highest_ = std::min(kKeyboardLift, pUILayer->position().y / scaled(1) + kBarsHeight);
+    lift_ = KeyboardLift::create(pUILayer);
+    lift_->setTurned([this](bool isRising) {
+        if (scenes().getCurrentView() != this) return;
+        scenes().setReturnVisible(!isRising);
+        scenes().setResourceVisible(!isRising);
+    });
     buildList();
     showDate();
     reloadData();
@@ -204,19 +212,7 @@ static void onRedeemConfirm(TypedText& field) {
 
 void KovActivityLayer::wireRedeem() {
     const Ref<TypedText> field = page_->get<KovSNTextFieldTTFLayer>("redeemInput")->getpTTFCursor();
-    field->setpCallFuncND(this, [this](bool hasKeyboard) { onRedeemTextField(hasKeyboard); });
+    lift_->add(*field, highest_);
     wire("redeemPaste", [field] { onRedeemPaste(*field); });
     wire("redeemConfirm", [field] { onRedeemConfirm(*field); });
-}
-
-// The bars make way for the page, which rises no further than to the screen's edge.
-void KovActivityLayer::onRedeemTextField(bool hasKeyboard) {
-    if (!pUILayer) return;  // the keyboard goes because the view does
-    if (scenes().getCurrentView() == this) {
-        scenes().setReturnVisible(!hasKeyboard);
-        scenes().setResourceVisible(!hasKeyboard);
-    }
-    const float lift = std::min(scaled(kKeyboardLift), rest_.y + scaled(kBarsHeight));  // the panel is centred
-    pUILayer->stopAllActions();
-    pUILayer->run(moveTo(kLiftSeconds, rest_ + Point{0, hasKeyboard ? lift : 0}));
 }

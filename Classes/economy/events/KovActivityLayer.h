@@ -8,6 +8,7 @@
 #include "Classes/framework/screens/KovBaseView.h"
 
 class Grid;
+class KeyboardLift;
 class KovActivity;
 class KovActivityDrawCard;
 class KovRichLayer;
@@ -37,16 +38,16 @@ private:
     void switchContinuousLogin(int day);  // from 0; nothing on another event's page
 
     void wireRedeem();
-    void onRedeemTextField(bool hasKeyboard);
 
     HeldSheets sheets_{"Image/Activity/Activity.plist", "Image/Task/Task.plist", kTaskIcons};
     std::vector<const KovActivity*> events_;  // the manager's records stay where they are
     const KovActivity* selected_ = nullptr;
     bool showsPreview_ = false;
-    engine::Point rest_;  // of the panel, while no keyboard lifts it
 
     Grid* table_ = nullptr;
     engine::Node* dateBar_ = nullptr;
+    KeyboardLift* lift_ = nullptr;
+    float highest_ = 0;  // design pixels that the keyboard lifts the panel by
     KovRichLayer* page_ = nullptr;
     KovActivityDrawCard* loginDays_ = nullptr;  // of that page
 };

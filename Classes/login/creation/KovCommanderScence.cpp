@@ -12,6 +12,7 @@
 #include "Classes/login/creation/CommanderWindow.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/ui/KovRootUILayer.h"
+#include "Classes/ui/fields/KeyboardLift.h"
 #include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "character.pb.h"
@@ -114,18 +115,13 @@ void KovCommanderScence::onAddNameLayer() {
     name_ = field->getpTTFCursor();
     name_->setnLimitFontCount(kLongestName);
     name_->setString(KovCommandManager::sharedInstance()->GetNickNameFromRandom());
-    name_->setpCallFuncND(this, [this](bool isOpen) { onNameLayerCallBack(isOpen); });
+    KeyboardLift::create(nameBar_)->add(*name_, kAboveKeyboard);
 
     const Point rise = scaled(Point{0, kRise});
     for (Node* part : std::initializer_list<Node*>{nameBar_, dice, start}) {
         part->setPosition(part->position() - rise);
         part->run(moveBy(0.2f, rise));
     }
-}
-
-void KovCommanderScence::onNameLayerCallBack(bool isKeyboardOpen) {
-    nameBar_->stopAllActions();
-    nameBar_->run(moveTo(0.3f, scaled(kNameBarAt + Point{0, isKeyboardOpen ? kAboveKeyboard : 0})));
 }
 
 void KovCommanderScence::onDiceClick() {

@@ -23,7 +23,6 @@ public:
 private:
     void openCurtains();
     void onAddNameLayer();
-    void onNameLayerCallBack(bool isKeyboardOpen);
 
     void onCMDClick(int gender);
     void onCMDClickFinish();

@@ -5,6 +5,7 @@
 #include "Classes/pvp/DuelParts.h"
 #include "Classes/ui/Line.h"
 #include "Classes/ui/PanelParts.h"
+#include "Classes/ui/icons/Portrait.h"
 
 using namespace engine;
 

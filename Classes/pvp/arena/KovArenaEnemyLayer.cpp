@@ -10,6 +10,7 @@
 #include "Classes/pvp/arena/KovArenaManager.h"
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/icons/Portrait.h"
 
 using namespace engine;
 
@@ -44,7 +45,7 @@ void KovArenaEnemyLayer::setData(const KovArenaEnemy* enemy) {
     enemy_ = enemy ? std::optional(*enemy) : std::nullopt;
     facts_->removeAllChildren();
     if (!enemy) return;
-    place(facts_, createCutOut(enemy->sIcon + ".png", "Arena_HeadMask.png"), kHead);
+    place(facts_, createCutOut(headPicture(enemy->sIcon), "Arena_HeadMask.png"), kHead);
     placeLabel(placePicture(facts_, "Arena_HeadBg.png", kHead), std::to_string(enemy->nLevel), kLevelLetters, kLevel);
     fitWidth(placeLabel(facts_, enemy->sName, kNameLetters, kName), kNameWidth);
     placeLine(facts_, "Arena_Enemy_Rank", enemy->nRank, kRankY);

@@ -7,6 +7,7 @@
 #include "Classes/pvp/DuelParts.h"
 #include "Classes/pvp/arena/KovArenaManager.h"
 #include "Classes/ui/PanelParts.h"
+#include "Classes/ui/icons/Portrait.h"
 #include "Classes/ui/lists/Grid.h"
 #include "engine/base/Clock.h"
 
@@ -34,7 +35,7 @@ public:
         removeAllChildren();
         placeNineSlice(this, "Image/Public/BG/Public_V2_XinXiKuang02.png", kRow, middle());
         Node* const frame = placePicture(this, "Public_V2_Dec_TouXiangDiKuang.png", kPortrait);
-        placePicture(frame, record.sIcon + ".png", middle())->setScale(kIconScale);
+        placePicture(frame, headPicture(record.sIcon), middle())->setScale(kIconScale);
         fitWidth(placeLabel(this, record.sName, kNameLetters, kName), kNameWidth);
         placeLabel(this, time2String(bounded(wallClock().seconds() - record.nTime)), kSmallLetters, kTime);
         placePicture(this, record.bWin ? "Arena_Win.png" : "Arena_Lose.png", kResult);

@@ -6,6 +6,7 @@
 #include "Classes/pvp/ranking/KovRankingListManager.h"
 #include "Classes/ui/Line.h"
 #include "Classes/ui/PanelParts.h"
+#include "Classes/ui/icons/Portrait.h"
 
 using namespace engine;
 using namespace RuvEntity;

@@ -13,6 +13,7 @@
 #include "Classes/pvp/DuelParts.h"
 #include "Classes/pvp/tower/KovPvpTowerManager.h"
 #include "Classes/ui/PanelParts.h"
+#include "Classes/ui/icons/Portrait.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "msgcode.pb.h"

@@ -1,0 +1,4 @@
+#pragma once
+
+// Guild, chat and mail.
+void addSocialFeatures();
