@@ -50,6 +50,7 @@ struct OpenBattle {
 
 // All that the server remembers of an account. A new field gets a line in `fields` below, and is kept from then on.
 struct Player {
+    std::string password;          // of an account that was registered here, salted and hashed
     std::string guid, name, icon;  // no guid: the account has no commander yet
     int gender = 0;                // 1 is male
     int level = 1, exp = 0;        // within the level
@@ -130,6 +131,7 @@ void fields(Fields& f, OpenBattle& s) {
 
 template <class Fields>
 void fields(Fields& f, Player& p) {
+    f("password", p.password);
     f("guid", p.guid);
     f("name", p.name);
     f("icon", p.icon);

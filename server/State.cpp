@@ -19,6 +19,9 @@
 #include "server/pvp/Mines.h"
 #include "server/pvp/Monsters.h"
 #include "server/pvp/Tower.h"
+#include "server/social/Chat.h"
+#include "server/social/Guilds.h"
+#include "server/social/Mail.h"
 
 using namespace RuvEntity;
 
@@ -201,7 +204,10 @@ void sendPlayerData(Session& session, Player& player) {
     sendMonster(session, player);
     sendShops(session, player);
     sendEvents(session, player);
-    sendTasks(session, player);    // after the events, since it makes the city look at them
+    sendTasks(session, player);  // after the events, since it makes the city look at them
+    sendGuild(session, player);
+    sendChat(session, player);
+    sendMail(session, player);
     session.push(guides(player));  // decide what the game does at the end
 
     CMD_CRT_STC_SendInfoFinish end;

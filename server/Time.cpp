@@ -13,6 +13,10 @@
 #include "server/pvp/Arena.h"
 #include "server/pvp/Monsters.h"
 #include "server/pvp/Robbing.h"
+#include "server/social/Chat.h"
+#include "server/social/Diligence.h"
+#include "server/social/MadeGuilds.h"
+#include "server/social/Mail.h"
 #include "system.pb.h"
 
 using namespace RuvEntity;
@@ -36,12 +40,16 @@ static void turnDay(Session& session, Player& player) {
     updateShops(session, player);
     sendEvents(session, player);
     sendTasks(session, player);  // after the events
+    turnChat(session, player);
 }
 
 void passTime(Session& session, Player& player) {
+    noteSeen(player);
     turnDay(session, player);
     turnHour(session, player);
     turnArena(session, player);
+    turnMail(session, player);
+    if (session.server.bringsGuilds) turnMadeGuilds(session, player);
     watchMines(session, player);
     if (session.server.bringsMonsters) mayBringMonster(session, player);
 }

@@ -14,6 +14,7 @@
 #include "server/pvp/Monsters.h"
 #include "server/pvp/Robbing.h"
 #include "server/pvp/Tower.h"
+#include "server/social/Diligence.h"
 
 using namespace RuvEntity;
 
@@ -49,6 +50,7 @@ std::optional<Outcome> outcomeOf(const OpenBattle& battle, const Report& report)
 
 // A win brings the spoils, whatever its source. All else is the source's own matter.
 static void settle(Session& session, Player& player, const OpenBattle& battle, const Outcome& outcome) {
+    countBattle(player);
     if (outcome.isWon) give(session, player, goodsOf(battle.spoils));
     if (battle.source == BST_Chapter) settleChapter(session, player, battle, outcome);
     if (battle.source == BST_Random) settleMonster(session, player, outcome);

@@ -2,6 +2,7 @@
 #include "engine/base/Clock.h"
 #include "login.pb.h"
 #include "server/State.h"
+#include "server/login/Accounts.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/PracticeServer.h"
@@ -21,7 +22,7 @@ static CMD_LG_LTC_LOGIN login(Session& session, const CMD_LG_CTL_LOGIN& request)
     CMD_LG_LTC_LOGIN reply;
     if (checkWriting(request.account(), kAccountLength) != WritingFault::none) {
         reply.set_result(kWrongAccount);
-    } else if (request.password().empty()) {
+    } else if (!mayLogIn(session.server.players, request.account(), request.password())) {
         reply.set_result(kWrongPassword);
     } else {
         session.account = request.account();

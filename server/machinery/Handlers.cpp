@@ -6,6 +6,7 @@ namespace server {
 
 // The features, each in the file of its name.
 void addLogin(Handlers&);
+void addAccounts(Handlers&);
 void addCharacter(Handlers&);
 void addGuides(Handlers&);
 void addSoldiers(Handlers&);
@@ -33,14 +34,18 @@ void addRobbing(Handlers&);
 void addMineLog(Handlers&);
 void addTower(Handlers&);
 void addMonsters(Handlers&);
+void addChat(Handlers&);
+void addMail(Handlers&);
+void addGuilds(Handlers&);
 
 const Handlers& handlers() {
     static const Handlers all = [] {
         Handlers handlers;
-        for (auto add : {addLogin,   addCharacter, addGuides,  addSoldiers,  addEquipment, addSkills,   addItems,
-                         addStamina, addRecharge,  addProfile, addBattles,   addFormation, addChapters, addDungeons,
-                         addSignIn,  addFactory,   addEvents,  addGiftCodes, addTasks,     addDraws,    addShops,
-                         addTower,   addMines,     addRobbing, addMineLog,   addArena,     addRankings, addMonsters}) {
+        for (auto add :
+             {addLogin,   addAccounts, addCharacter, addGuides,   addSoldiers,  addEquipment, addSkills,   addItems,
+              addStamina, addRecharge, addProfile,   addBattles,  addFormation, addChapters,  addDungeons, addSignIn,
+              addFactory, addEvents,   addGiftCodes, addTasks,    addDraws,     addShops,     addTower,    addMines,
+              addRobbing, addMineLog,  addArena,     addRankings, addMonsters,  addChat,      addMail,     addGuilds}) {
             add(handlers);
         }
         return handlers;

@@ -14,6 +14,7 @@
 #include "server/machinery/Tables.h"
 #include "server/player/Supplies.h"
 #include "server/pvp/Rankings.h"
+#include "server/social/MadeGuilds.h"
 #include "system.pb.h"
 #include "test.pb.h"
 
@@ -50,6 +51,7 @@ PracticeServer::PracticeServer(int wantedPort) : listener_(IPAddress(), wantedPo
 }
 
 void PracticeServer::step() {
+    if (bringsGuilds) foundMadeGuilds(players);
     closeRankedDay(players);
     while (listener_.HasInput()) {
         std::unique_ptr<TCPSocket> caller = listener_.AcceptClient();

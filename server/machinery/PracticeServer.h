@@ -39,7 +39,8 @@ public:
 
     // Sees every request first, and answers whether it has dealt with it. For tests.
     std::function<bool(Session& session, const Frame& frame)> intercept;
-    bool bringsMonsters = true;  // not in tests and benchmarks of other things, which they would walk into
+    // What comes by itself, and would walk into tests of other things.
+    bool bringsMonsters = true, bringsGuilds = true;
 
 private:
     void serve(Session& session);

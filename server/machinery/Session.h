@@ -1,5 +1,7 @@
 #pragma once
 #include <map>
+#include <set>
+#include <string>
 
 #include "Classes/Network/Answer.h"
 #include "msgcode.pb.h"
@@ -33,6 +35,8 @@ public:
 
     std::map<int, std::pair<int, int>> toldTasks;  // status and progress, as the game knows them
     int64_t toldHour = 0;                          // in which they were last held against the clock
+    std::set<std::string> toldLetters;             // those that the game has in its mailbox
+    int64_t mailTime = 0;                          // the second in which they were last looked through
 
 private:
     void send(int32_t code, const google::protobuf::MessageLite& message);

@@ -16,6 +16,7 @@
 #include "server/pvp/Arena.h"
 #include "server/pvp/Robbing.h"
 #include "server/pvp/Tower.h"
+#include "server/social/Diligence.h"
 
 using namespace RuvEntity;
 
@@ -124,6 +125,7 @@ ErrorCode pay(Session& session, Player& player, const Goods& price) {
     change(session, player, sum(price), -1);
     for (const Good& good : price) {
         if (good.type == Gold) countDeed(session, player, Deed::goldSpent, static_cast<int>(good.amount));
+        if (good.type == Stamina) countStamina(player, static_cast<int>(good.amount));
     }
     return Success;
 }

@@ -7,6 +7,7 @@
 #include "server/economy/Shops.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
+#include "server/social/Diligence.h"
 
 using engine::wallClock;
 
@@ -57,6 +58,7 @@ bool beginDay(Player& player) {
     player.arena.coolDownEnd = player.arena.fights = player.arena.purchases = 0;
     player.mining.emptyRefreshes = player.mining.preyRefreshes = 0;
     player.tower.resets = 0;
+    forgetOldDeeds(player);
     forgetRenewals(player);
     renewFreeDraws(player);
     return true;

@@ -13,7 +13,9 @@
 #include "server/player/Supplies.h"
 #include "server/player/Units.h"
 #include "server/pvp/Ladder.h"
+#include "server/pvp/RankRewards.h"
 #include "server/pvp/Rivals.h"
+#include "server/social/Guilds.h"
 
 using namespace RuvEntity;
 
@@ -144,12 +146,42 @@ CMD_RANKINGLIST_STC_SENDRANKFIGHT fightList(Players& players, const Player& aske
     return reply;
 }
 
+std::string leaderOf(Players& players, const Guild& guild) {
+    for (const auto& [guid, position] : guild.members) {
+        const Player* const member = position == Leader ? findRival(players, guid) : nullptr;
+        if (member) return member->name;
+    }
+    return {};
+}
+
+CMD_RANKINGLIST_STC_SENDRANKLEAGUEVATALITY guildList(Players& players, const Player& asker) {
+    CMD_RANKINGLIST_STC_SENDRANKLEAGUEVATALITY reply;
+    if (!isOpen(League_Vitality, asker)) return reply;
+    int rank = 0;
+    for (const M_LeagueInfo& info : liveliestGuilds(players)) {
+        const Guild& guild = players.world.guilds.at(info.sguid());
+        const bool isOwn = guild.members.count(asker.guid) > 0;
+        if (++rank > kListed && !isOwn) continue;
+        Rank_LeagueInfo entry;
+        entry.set_rank(rank);
+        entry.set_leaguename(guild.name);
+        entry.set_leadername(leaderOf(players, guild));
+        entry.set_icon(guild.emblem);
+        entry.set_memberscount(info.number());
+        entry.set_logan(guild.slogan);
+        entry.set_vatality(info.liveness_3());
+        if (isOwn) *reply.mutable_myleague() = entry;
+        if (rank <= kListed) *reply.add_leaguelist() = entry;
+    }
+    return reply;
+}
+
 void sendList(Session& session, Player& player, const CMD_RANKINGLIST_CTS_GETRANK& request) {
     Players& players = session.server.players;
     if (request.type() == Arena_RealTime)
         session.push(arenaList(players, player));
     else if (request.type() == League_Vitality)
-        session.push(CMD_RANKINGLIST_STC_SENDRANKLEAGUEVATALITY());
+        session.push(guildList(players, player));
     else
         session.push(fightList(players, player, request.type()));
 }
@@ -230,8 +262,10 @@ void sendFormation(Session& session, Player& player, const CMD_RANKINGLIST_CTS_G
 // --- the day's end ---
 
 void closeRankedDay(Players& players) {
-    const int ended = std::exchange(players.world.rankedDay, today());
-    if (ended == players.world.rankedDay || ended == 0) return;
+    int& day = players.world.rankedDay;
+    if (day == today() || day == today() + 1) return;  // a journey west brings the same midnight once more
+    const int ended = std::exchange(day, today());
+    if (ended == 0) return;
     for (Player* player : players.commanders()) player->dayEnd = {rankOf(players.world, player->guid), {}, {}};
     for (const RankingListType list : kFightLists) {
         int ahead = 0;
@@ -240,6 +274,7 @@ void closeRankedDay(Players& players) {
             contender.player->dayEnd.playersAhead[list] = ahead++;
         }
     }
+    payRanks(players, day - ended);
 }
 
 int rankAtDayEnd(Players& players, const Player& player, RankingListType list) {

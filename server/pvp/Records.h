@@ -235,6 +235,7 @@ struct World {
     std::map<std::string, int> arenaWins;  // by guid
     int rankedDay = 0;                     // whose end the rankings wait for
     std::map<std::string, Guild> guilds;   // by guid
+    bool hasMadeGuilds = false;            // founded once; later they may disband like others
     std::vector<ChatLine> chat;            // the world's channel, oldest first
 };
 
@@ -245,6 +246,7 @@ void fields(Fields& f, World& w) {
     f("arenaWins", w.arenaWins);
     f("rankedDay", w.rankedDay);
     f("guilds", w.guilds);
+    f("hasMadeGuilds", w.hasMadeGuilds);
     f("chat", w.chat);
 }
 

@@ -20,9 +20,12 @@ using namespace RuvEntity;
 
 namespace server {
 
+constexpr std::string_view kGuidStart = "made-";  // a player's is a number
+
+std::string madeGuid(int number) { return std::string(kGuidStart) + std::to_string(number); }
+
 namespace {
 
-constexpr std::string_view kGuidStart = "made-";  // a player's is a number
 constexpr int kHighestLevel = 40, kLowestLevel = 2;
 constexpr double kSteepness = 0.4;  // below 1, few are strong and many are weak
 constexpr int kLevelsForSoldier = 4, kLevelsForStar = 12, kLevelsForQuality = 8, kLevelsForKind = 3;
@@ -105,7 +108,7 @@ struct Draft {
 Draft draftOf(int64_t seed, int number, Dice& dice) {
     Draft draft;
     Player& player = draft.player;
-    player.guid = std::string(kGuidStart) + std::to_string(number);
+    player.guid = madeGuid(number);
     player.level = levelOf(number);
     christen(player, seed, number);
     draft.gearLevel = std::max(1, player.level - dice.below(kMostBehind + 1));
@@ -198,6 +201,12 @@ std::vector<Strength> madeStrengths(Players& players) {
     return all;
 }
 
+std::string madeName(Players& players, int number) {
+    Player named;
+    christen(named, seedOf(players.world), number);
+    return named.name;
+}
+
 int numberOf(const std::string& guid) {
     if (guid.compare(0, kGuidStart.size(), kGuidStart) != 0) return 0;
     int number = 0;
@@ -210,6 +219,18 @@ int numberOf(const std::string& guid) {
 const Player* findRival(Players& players, const std::string& guid) {
     const int number = numberOf(guid);
     return number != 0 ? &madeCommander(players, number) : players.byGuid(guid);
+}
+
+const Player* rivalNamed(Players& players, const std::string& name) {
+    for (const Player* const player : players.commanders()) {
+        if (player->name == name) return player;
+    }
+    Player made;
+    for (int number = 1; number <= kMadeCommanders; ++number) {
+        christen(made, seedOf(players.world), number);
+        if (made.name == name) return &madeCommander(players, number);
+    }
+    return nullptr;
 }
 
 SoldierIconInfo iconOf(const Soldier& soldier) {

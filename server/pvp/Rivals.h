@@ -26,8 +26,11 @@ struct Strength {
 Strength strengthOf(const Player& player);
 std::vector<Strength> madeStrengths(Players& players);  // of all, from number 1, and far quicker than making them
 
-int numberOf(const std::string& guid);                               // of a made commander; 0 for any other guid
-const Player* findRival(Players& players, const std::string& guid);  // of either kind, or null
+int numberOf(const std::string& guid);                                // of a made commander; 0 for any other guid
+const Player* findRival(Players& players, const std::string& guid);   // of either kind, or null
+const Player* rivalNamed(Players& players, const std::string& name);  // the same by his name
+std::string madeGuid(int number);                                     // this and his name without making him
+std::string madeName(Players& players, int number);
 
 RuvEntity::SoldierIconInfo iconOf(const Soldier& soldier);  // without his health
 int formId(const Player& player, int form);                 // the commander's template in a CommanderFormType

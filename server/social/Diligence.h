@@ -9,4 +9,9 @@ int livenessOf(Players& players, const Guild& guild, int days);
 int battlesToday(const Player& commander);
 int absenceOf(PracticeServer& server, const Player& commander);  // seconds; 0 while he is here
 
+void countStamina(Player& player, int spent);
+void countBattle(Player& player);
+void forgetOldDeeds(Player& player);  // on a new day
+void noteSeen(Player& player);        // to the minute, since each new time is a new text to save
+
 }  // namespace server

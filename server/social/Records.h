@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -57,6 +58,8 @@ struct Guild {
     std::vector<Application> applications;  // oldest first
     std::vector<GuildEvent> log;            // oldest first
     std::vector<ChatLine> chat;             // oldest first
+    std::set<int> callers;                  // made commanders who have asked to join by themselves
+    int64_t nextCaller = 0;                 // when the next one does; 0 before a player has led it
 };
 
 template <class Fields>
@@ -71,14 +74,16 @@ void fields(Fields& f, Guild& g) {
     f("applications", g.applications);
     f("log", g.log);
     f("chat", g.chat);
+    f("callers", g.callers);
+    f("nextCaller", g.nextCaller);
 }
 
 struct Letter {
     std::string id, sender, title, words;
     int64_t time = 0;
     bool isRead = false;
-    bool stays = false;             // for a while, once it is read and empty
-    int64_t until = 0;              // when it goes; 0 before that is known
+    int stays = 0;                  // seconds, once it is read and empty
+    int64_t until = 0;              // when it goes; 0: only for lack of room
     std::map<int, int> currencies;  // RewardType to amount; none once they are fetched
     std::map<int, int> items;       // item to count; nor these
 };
@@ -104,10 +109,13 @@ struct Company {
     std::map<int, int> liveness;               // stamina spent, by day as today() counts; the last seven of them
     int battles = 0;                           // today
     std::vector<ChatLine> whispers;            // to and from him, oldest first
+    int unheard = 0;                           // of these: the last ones, which came while he was away
     std::vector<std::string> deaf;             // names that he doesn't want to hear
     int worldLines = 0;                        // that he may still send
+    int worldLinesDay = 0;                     // when they were last topped up
     int64_t worldLineAt = 0, guildLineAt = 0;  // when he sent the last one
-    std::vector<Letter> mail;                  // oldest first
+    std::vector<Letter> mail;                  // in the order of the game's list
+    std::set<int> greetings;                   // the letters for everybody that he has been sent
 };
 
 template <class Fields>
@@ -117,11 +125,14 @@ void fields(Fields& f, Company& c) {
     f("liveness", c.liveness);
     f("battles", c.battles);
     f("whispers", c.whispers);
+    f("unheard", c.unheard);
     f("deaf", c.deaf);
     f("worldLines", c.worldLines);
+    f("worldLinesDay", c.worldLinesDay);
     f("worldLineAt", c.worldLineAt);
     f("guildLineAt", c.guildLineAt);
     f("mail", c.mail);
+    f("greetings", c.greetings);
 }
 
 }  // namespace server

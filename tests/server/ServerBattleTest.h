@@ -4,7 +4,6 @@
 #include "Classes/framework/Features.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "battle.pb.h"
-#include "server/machinery/Json.h"
 #include "tests/support/ServerTest.h"
 
 // A player whose battles don't take place: the test hears the starts, and writes the reports.
@@ -57,14 +56,6 @@ protected:
             .answer<RuvEntity::CMD_BATTLE_STC_CANCLEBATTLE>()
             .send();
         until([&] { return !spinner; });
-    }
-
-    // All that is kept of the player, but for the open battle and the clocks.
-    std::string possessions() {
-        server::Player all = player();
-        all.battle = {};
-        all.stamina.since = all.skillPoints.since = all.rations.since = 0;
-        return server::JsonWriter::write(all);
     }
 
     // What the player is told of a request that must change nothing.

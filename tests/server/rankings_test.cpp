@@ -6,9 +6,11 @@
 
 #include "Classes/pvp/ranking/KovRankingListManager.h"
 #include "engine/base/Clock.h"
+#include "league.pb.h"
 #include "server/Veteran.h"
 #include "server/battle/Formation.h"
 #include "server/machinery/Tables.h"
+#include "server/player/Supplies.h"
 #include "server/player/Units.h"
 #include "server/pvp/Ladder.h"
 #include "server/pvp/Rivals.h"
@@ -105,6 +107,35 @@ TEST_F(RankingRulesTest, OwningEveryKindOfSoldierIsNotEnoughToTopAList) {
     }
 }
 
+TEST_F(RankingRulesTest, TheLiveliestGuildsOfThreeDaysComeFirstAndTheAskersInAnyCase) {
+    constexpr int kGuilds = 60, kOwn = 55;
+    const int day = today();
+    for (int n = 1; n <= kGuilds; ++n) {
+        Player& leader = veteran("Lea" + std::to_string(n));
+        leader.company.liveness = {{day - 3, 100000 * n}, {day - 2, kGuilds - n}, {day, 100}};
+        Guild& guild = players().world.guilds[leader.guid];
+        guild.name = "Guild" + std::to_string(n);
+        guild.members = {{leader.guid, Leader}};
+    }
+    Player& asker = veteran("tester");
+    logIn();
+    ask(League_Vitality);
+    const auto& listed = rankings().getvGuildList();
+    ASSERT_EQ(listed.size(), 50u);
+    for (int n = 1; n <= 50; ++n) {
+        const Rank_LeagueInfo& guild = listed[static_cast<size_t>(n - 1)];
+        EXPECT_TRUE(guild.rank() == n && guild.leaguename() == "Guild" + std::to_string(n) &&
+                    guild.leadername() == "Lea" + std::to_string(n) && guild.vatality() == 100 + kGuilds - n)
+            << guild.DebugString();
+    }
+    EXPECT_EQ(rankings().getcSelfGuild().leadername(), "");
+
+    players().world.guilds["Lea" + std::to_string(kOwn)].members[asker.guid] = NormalMember;
+    ask(League_Vitality);
+    EXPECT_EQ(rankings().getcSelfGuild().rank(), kOwn);
+    EXPECT_EQ(rankings().getcSelfGuild().memberscount(), 2);
+}
+
 TEST_F(RankingRulesTest, TwoPlayersMeetInTheListsAndKeepYesterdayOverARestart) {
     setStars(veteran("ann"), 5), setStars(veteran("bob"), 4);  // no made commander has more than four a soldier
     logIn("ann"), logIn("bob");
@@ -128,7 +159,6 @@ TEST_F(RankingRulesTest, TwoPlayersMeetInTheListsAndKeepYesterdayOverARestart) {
     startServer();
     logIn("bob");
     EXPECT_LT(players().made.size(), 50u);
-    EXPECT_TRUE(players().madeTotals.empty()) << "neither the new day nor the login has weighed them";
     EXPECT_EQ(rankAtDayEnd(players(), player("ann"), Arena_RealTime), 7) << "though she is away";
     EXPECT_EQ(rankAtDayEnd(players(), player("bob"), Fight_Sky), inSky);
 

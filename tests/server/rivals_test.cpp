@@ -3,6 +3,7 @@
 #include <set>
 
 #include "server/battle/Formation.h"
+#include "server/machinery/Json.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Units.h"

@@ -282,11 +282,12 @@ TEST(WritingTest, OnlyWellFormedTextOfItsLengthPasses) {
         {"A" + std::string(40'000, '\x80'), Fault::illegal},
         {std::string("a\0b", 3), Fault::illegal},
         {"a\x7F", Fault::illegal},
-        {"a\xC2\x85", Fault::illegal},         // a control character of two bytes
-        {"a\xE5\xAE", Fault::illegal},         // cut short
-        {"\xE0\x80\xBC", Fault::illegal},      // "<" in three bytes
-        {"\xED\xA0\x80", Fault::illegal},      // half a pair
-        {"\xF4\x90\x80\x80", Fault::illegal},  // behind the last character
+        {"a\xC2\x85", Fault::illegal},                // a control character of two bytes
+        {"a\xE5\xAE", Fault::illegal},                // cut short
+        {"\xE0\x80\xBC", Fault::illegal},             // "<" in three bytes
+        {"\xE3\x80\x80 \xE2\x80\x8B", Fault::empty},  // a wide blank, and one without a width
+        {"\xED\xA0\x80", Fault::illegal},             // half a pair
+        {"\xF4\x90\x80\x80", Fault::illegal},         // behind the last character
     };
     for (const auto& [text, fault] : cases) EXPECT_EQ(server::checkWriting(text, 5), fault) << text.substr(0, 20);
 }
@@ -296,7 +297,7 @@ TEST_F(PracticeServerTest, EmptyTablesStillMakeAPlayer) {
     for (const auto& entry : std::filesystem::directory_iterator(kResourceFolder + "/i18n/Data/JsonData")) {
         std::ofstream(folder() + "i18n/Data/JsonData/" + entry.path().filename().string()) << R"({"data":[]})";
     }
-    files().setSearchPaths({folder()});
+    files().setSearchPaths({folder(), kResourceFolder});
     startServer();
     logIn();
     EXPECT_EQ(player().name, "tester");

@@ -4,6 +4,7 @@
 #include "character.pb.h"
 #include "engine/base/Scheduler.h"
 #include "login.pb.h"
+#include "server/machinery/Json.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -27,7 +28,7 @@ void ServerTest::startServer() {
     server = nullptr;  // leaves the folder first
     server = new server::PracticeServer;
     ASSERT_EQ(server->failure(), "");
-    server->bringsMonsters = false;
+    server->bringsMonsters = server->bringsGuilds = false;
     server->stepWithFrames();
     server->intercept = [this](server::Session& session, const Frame& frame) {
         requests.push_back(frame);
@@ -39,6 +40,14 @@ void ServerTest::startServer() {
 }
 
 void ServerTest::silence() { scheduler().cancelAll(server); }
+
+std::string ServerTest::possessions() {
+    server::Player all = player();
+    all.battle = {};
+    all.stamina.since = all.skillPoints.since = all.rations.since = all.company.seenAt = 0;
+    all.company.battles = 0;  // also the lost ones
+    return server::JsonWriter::write(all);
+}
 
 void ServerTest::until(const std::function<bool()>& come, float seconds) {
     for (int frames = static_cast<int>(seconds * 60); !come(); --frames) {

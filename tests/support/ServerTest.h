@@ -25,6 +25,7 @@ protected:
     void silence();  // the server hears and says nothing any more; its lines stay
 
     server::Player& player(const std::string& account = "tester") { return server->players.ofAccount(account); }
+    std::string possessions();  // all that is kept of the player, but for the open battle and the clocks
     void until(const std::function<bool()>& come, float seconds = 5);
 
     // What becomes of the next request with this code, in place of its function.
