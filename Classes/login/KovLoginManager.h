@@ -51,7 +51,7 @@ public:
 
     // --- on this device ---
     void saveAccount();
-    void quit();  // forgets who is logged in
+    void quit();  // forgets who is logged in, also in the file
 
 private:
     // How far the game server has let the player in.

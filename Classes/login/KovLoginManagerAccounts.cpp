@@ -19,19 +19,24 @@ static void warn(const std::string& id) { features().toast(text(id)); }
 
 // --- on this device ---
 
+static std::vector<KovLoginData> knownBut(const std::string& account) {
+    std::vector<KovLoginData> others = readAccountList();
+    const auto isIt = [&account](const KovLoginData& known) { return known.getsAccount() == account; };
+    others.erase(std::remove_if(others.begin(), others.end(), isIt), others.end());
+    return others;
+}
+
 void KovLoginManager::saveAccount() {
-    std::vector<KovLoginData> accounts;
-    if (!loginData_.getsAccount().empty()) accounts.push_back(loginData_);
-    for (const KovLoginData& known : readAccountList()) {
-        if (accounts.size() < kMostAccounts && known.getsAccount() != loginData_.getsAccount())
-            accounts.push_back(known);
-    }
+    std::vector<KovLoginData> accounts = knownBut(loginData_.getsAccount());
+    if (!loginData_.getsAccount().empty()) accounts.insert(accounts.begin(), loginData_);
+    if (accounts.size() > kMostAccounts) accounts.resize(kMostAccounts);
     writeAccountList(accounts, loginData_);
 }
 
 void KovLoginManager::quit() {
+    const std::string leaving = loginData_.getsAccount();
     loginData_.clearData();
-    saveAccount();
+    writeAccountList(knownBut(leaving), loginData_);
 }
 
 // --- new ones ---

@@ -13,6 +13,7 @@ void fieldsPage(engine::Node* page);
 void iconsPage(engine::Node* page);
 void boxesPage(engine::Node* page);
 void vipPage(engine::Node* page);
+void accountsPage(engine::Node* page);
 void listsPage(engine::Node* page);
 void markupPage(engine::Node* page);
 void movementPage(engine::Node* page);

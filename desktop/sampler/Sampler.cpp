@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "Classes/Network/KovNetwork.h"
 #include "Classes/bag/BagFeatures.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/data/DataManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/player/PlayerFeatures.h"
-#include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/UiFeatures.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "desktop/sampler/Pages.h"
 #include "desktop/sampler/Parts.h"
@@ -47,6 +48,7 @@ const struct {
     {"MESSAGES", boxesPage},
     {"TOUCH AND TUTORIAL", guidePage},
     {"RECHARGE AND VIP", vipPage},
+    {"ACCOUNTS", accountsPage},
     {"MARKUP", markupPage},
 };
 constexpr int kPageCount = static_cast<int>(std::size(kPages));
@@ -97,6 +99,7 @@ public:
 protected:
     ~Sampler() override {
         DataManager::endAll();
+        KovNetwork::destroy();
         KovSceneManager::destroy();
         for (const char* sheet : kSheets) frames().removeSheet(sheet);
     }
@@ -104,7 +107,7 @@ protected:
 private:
     // What the game's own widgets need: its tables, and a screen that popups open on.
     void openGame() {
-        features().toast = KovWarningBox::show;
+        addUiFeatures();
         addPlayerFeatures();
         addBagFeatures();
         KovSceneManager& manager = *KovSceneManager::sharedSceneManager();

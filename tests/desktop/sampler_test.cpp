@@ -2,7 +2,7 @@
 #include "desktop/sampler/Sampler.h"
 
 #include "tests/support/EngineTest.h"
-#include "tests/support/PlayScript.h"
+#include "tests/support/RoadTest.h"
 
 using namespace engine;
 
@@ -106,6 +106,12 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         gone "Sweep with gold"
         shot 12-vip.png
         tap "NEXT"
+        until "nobody"
+        tap "SWITCH"
+        until "Remember me"
+        tap "Public_Btn_FanHui_N.png"
+        gone "Remember me"
+        tap "NEXT"
         until "MARKUP"
         tap "ATTACK"
         until "Forward, at the double!"
@@ -117,6 +123,30 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         tap "BACK"
         until "MARKUP"
     )");
+}
+
+TEST_F(SamplerTest, ItsAccountScreensTalkToTheServer) {
+    const Ref<server::PracticeServer> server(new server::PracticeServer);
+    server->stepWithFrames();
+    TestPhone phone;
+    phone.settings["server"] = "127.0.0.1:" + std::to_string(server->port());
+    setPlatform(&phone);
+    director().run(createSampler());
+    playScript(R"(
+        tap "BACK"
+        tap "BACK"
+        until "nobody"
+        wait 0.4
+        shot accounts.png
+        tap "ACCOUNT"
+        tap "Start now"
+        until "Tap to change the password"
+        tap "Done"
+        gone "Quick start"
+        until "guest"
+    )");
+    director().shutDown();
+    setPlatform(nullptr);
 }
 
 }  // namespace

@@ -37,18 +37,22 @@ TEST_F(AccountFileTest, KeepsTheLastFiveEachOnce) {
     EXPECT_EQ(names(), "egfdc");
 }
 
-TEST_F(AccountFileTest, NamesTheCurrentAccountUntilItQuits) {
+TEST_F(AccountFileTest, HoldsAnAccountUntilItQuits) {
     save("a", "");
     const std::string entry = R"({"Account":"a","PSWD":"","ServerID":0,"Remember":true})";
     EXPECT_EQ(files().read(path()), R"({"AccountList":[)" + entry + R"(],"LastAccount":)" + entry + "}");
     KovLoginManager::getInstance()->quit();
-    EXPECT_EQ(files().read(path()), R"({"AccountList":[)" + entry + "]}");
+    EXPECT_EQ(files().read(path()), R"({"AccountList":[]})");
+    for (const char* account : {"a", "b", "c"}) save(account);
+    KovLoginManager::getInstance()->quit();
+    EXPECT_EQ(names(), "ba");
 }
 
 TEST_F(AccountFileTest, AnOlderFileIsReadAndThenKeptFromOthers) {
-    writeFile(path(),
-              R"({"AccountList":[{"Account":"a","PSWD":"plain words","ServerID":7,"Remember":1},{"Account":"b"}]})",
-              0644);
+    writeFile(
+        path(),
+        R"({"AccountList":[{"Account":"a","PSWD":"plain words","ServerID":7},{"Account":"b","PSWD":"x","Remember":1}]})",
+        0644);
     save("c", "new words");
 
     const std::vector<KovLoginData> accounts = readAccountList();
@@ -56,9 +60,10 @@ TEST_F(AccountFileTest, AnOlderFileIsReadAndThenKeptFromOthers) {
     EXPECT_EQ(accounts[0].getsPassword(), "new words");
     EXPECT_EQ(accounts[1].getsPassword(), "plain words");
     EXPECT_EQ(accounts[1].getnServerID(), 7);
-    EXPECT_FALSE(accounts[1].getbRememberPSWD());
+    EXPECT_TRUE(accounts[1].getbRememberPSWD());
     EXPECT_EQ(accounts[2].getnServerID(), 0);
-    EXPECT_TRUE(accounts[2].getbRememberPSWD());
+    EXPECT_FALSE(accounts[2].getbRememberPSWD());
+    EXPECT_EQ(accounts[2].getsPassword(), "");  // nor is it to be kept
 
     EXPECT_EQ(files().read(path()).find(" words"), std::string::npos);
     using std::filesystem::perms;

@@ -52,7 +52,7 @@ static void writeAccount(Writer& writer, const KovLoginData& account) {
     writer.Key("Account");
     writer.String(account.getsAccount().c_str());
     writer.Key("PSWD");
-    writer.String(sealSecret(account.getsPassword()).c_str());
+    writer.String(account.getbRememberPSWD() ? sealSecret(account.getsPassword()).c_str() : "");
     writer.Key("ServerID");
     writer.Int(account.getnServerID());
     writer.Key("Remember");

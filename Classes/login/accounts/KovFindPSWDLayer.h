@@ -1,0 +1,9 @@
+#pragma once
+#include "Classes/login/accounts/KovAccountPopLayer.h"
+
+// A form for who has forgotten the password. It sends nothing yet.
+class KovFindPSWDLayer : public KovAccountPopLayer {
+public:
+    static KovFindPSWDLayer* create();
+    bool init();
+};
