@@ -10,6 +10,7 @@
 #include "Classes/economy/vip/KovRechargeLayer.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/login/accounts/KovAccountManageLayer.h"
 #include "benchmarks/Battles.h"
 #include "benchmarks/LargeWorld.h"
 #include "benchmarks/PracticeGame.h"
@@ -19,6 +20,10 @@
 #include "server/player/Units.h"
 #include "server/pvp/MineLog.h"
 #include "server/pvp/Monsters.h"
+#include "server/pvp/Rivals.h"
+#include "server/social/Chat.h"
+#include "server/social/Guilds.h"
+#include "server/social/Mail.h"
 
 namespace {
 
@@ -28,6 +33,7 @@ enum class From {
     inNeed,     // the large player without golden tools and a medic's handbooks
     newLevel,   // five at once, which open four features
     launch,
+    accounts,  // over the login, which has no button for them
     card,
     recharge,  // which no button opens
     vipLevel,
@@ -36,6 +42,10 @@ enum class From {
     formation,  // of the large player
     miner,      // with a mine in the first slot, and a full log
     monster,    // who comes into the city
+    fullBox,    // of letters, and with more that wait
+    chat,       // with a world channel that is full of long lines
+    guild,      // in the hall of a full one, which the player leads
+    member,     // of that guild, in the city
     challenge,  // of the first field, which is won within seconds
 };
 
@@ -74,13 +84,26 @@ constexpr const char* kInTower = "tap \"Main_Challenge_N.png\" \n tap \"Challeng
 constexpr const char *kInRankings = "tap \"Menu_Show_N.png\" \n tap \"Menu_Ranking_N.png\" \n until \"Rules\"",
                      *kInAirRanking =
                          "tap \"Menu_Show_N.png\" \n tap \"Menu_Ranking_N.png\" \n until \"Rules\" \n tap \"Army\" \n "
-                         "until \"All units:\" \n tap \"Air power\" \n until \"Air units:\"";
+                         "until \"All units:\" \n tap \"Air power\" \n until \"Air units:\"",
+                     *kInGuildRanking =
+                         "tap \"Menu_Show_N.png\" \n tap \"Menu_Ranking_N.png\" \n until \"Rules\" \n "
+                         "tap \"Guilds\" \n until \"3-day activity:\"";
+constexpr const char* kInChat = "tap \"Main_Chat_N.png\" \n until \"Send\" \n wait 0.5";
+constexpr const char* kInMail = "wait 1.2 \n tap \"Main_Mail_N.png\" \n until \"Collect all\"";
+constexpr const char *kInGuilds = "tap \"Menu_Show_N.png\" \n tap \"Menu_Guild_N.png\" \n until \"Apply\"",
+                     *kInHall = "until \"30/30\" \n wait 0.5";
+constexpr const char *kInManagement = "until \"30/30\" \n wait 0.5 \n tap \"Manage\"",
+                     *kAtApplicants = "until \"30/30\" \n wait 0.5 \n tap \"Manage\" \n tap \"Applications\"",
+                     *kAtMembers = "until \"30/30\" \n wait 0.5 \n tap \"Manage\" \n tap \"Members\"";
 constexpr int kFirstField = 1410001, kMedic = 102004, kOldLevel = 7, kNewLevel = 12, kTopVipLevel = 8;
 constexpr int kGoldenTools = 114165, kMedicBook = 112004;
 
 const Row kScreens[] = {
     {"login", nullptr, kAtLogin, From::launch},
     {"servers", kAtLogin, "tap \"Home beach\" \n until \"Recent\"", From::launch},
+    {"accounts", nullptr, "until \"Change password\"", From::accounts},
+    {"accounts, the others", "until \"Change password\"",
+     "tap \"Switch\" \n tap \"Public_Btn_DownEX.png\" \n until \"veteran\"", From::accounts},
     {"loading and city", kAtLogin, "tap \"Login_GO_N.png\" \n until \"Lv.\"", From::launch},
     {"new commander", "key back \n tap \"Switch\" \n until \"Home beach\"",
      "tap \"Login_GO_N.png\" \n gone \"Home beach\""},
@@ -189,6 +212,8 @@ const Row kScreens[] = {
     {"rankings, a defence", kInRankings, "tap 700 350 \n wait 0.5"},
     {"rankings, a card", kInAirRanking, "tap 700 350 \n until \"Rank:\""},
     {"rankings, rules", kInAirRanking, "tap \"Rules\" \n until \"What counts\""},
+    {"rankings, guilds", kInRankings, "tap \"Guilds\" \n until \"3-day activity:\""},
+    {"rankings, a guild's card", kInGuildRanking, "tap 700 350 \n until \"Slogan:\""},
     {"arena", "tap \"Main_Challenge_N.png\"", "tap \"Challenge_Arena_N.png\" \n until \"New rivals\" \n wait 0.2",
      From::largeCity},
     {"arena, new rivals", kInArena, "tap \"New rivals\" \n wait 0.5"},
@@ -213,6 +238,36 @@ const Row kScreens[] = {
     {"monster", "until \"flowers\"", "tap 920 210 \n until \"Visitor\"", From::monster},
     {"monster, a bribe", "until \"flowers\" \n tap 920 210",
      "tap \"i18n/Image/PublicUI/Public_V2_Fun_BribeN.png\" \n tap \"Bribe\" \n until \"a gift\"", From::monster},
+    {"mail", "wait 1.2", "tap \"Main_Mail_N.png\" \n until \"Collect all\"", From::fullBox},
+    {"mail, scrolling", kInMail, "drag 600 120 600 460 0.2", From::fullBox},
+    {"mail, a letter", kInMail, "tap 600 440 \n until \"Collect\"", From::fullBox},
+    {"mail, collecting", kInMail, "tap \"Collect all\" \n until \"Collected!\"", From::fullBox},
+    {"chat", "wait 0.2", "tap \"Main_Chat_N.png\" \n until \"Send\"", From::chat},
+    {"chat, scrolling", kInChat, "drag 300 180 300 480 0.1", From::chat},
+    {"chat, a new line", kInChat, "tap 200 36 \n type \"Hello!\" \n tap \"Send\" \n until \"(9)\"", From::chat},
+    {"chat, a whisper", kInChat, "tap 300 180 \n tap \"Whisper\" \n wait 0.5 \n type \"Psst!\" \n tap \"Send\"",
+     From::chat},
+    {"black list", "tap \"Head_girl.png\" \n tap \"Settings\"", "tap \"View\" \n until \"Nobody here\""},
+    {"guilds to join", "tap \"Menu_Show_N.png\"", "tap \"Menu_Guild_N.png\" \n until \"Apply\""},
+    {"guilds to join, scrolling", kInGuilds, "drag 600 120 600 460 0.2"},
+    {"guilds, founding one", kInGuilds,
+     "tap \"Found\" \n tap \"Change\" \n tap \"Guild_Btn_Modify_Icon_N.png\" \n tap \"Guild_Icon_9.png\""},
+    {"guild town", "tap \"Menu_Show_N.png\"", "tap \"Menu_Guild_N.png\" \n until \"Guild hall\"", From::member},
+    {"guild town, a fling", "tap \"Menu_Show_N.png\" \n tap \"Menu_Guild_N.png\" \n until \"Guild hall\"",
+     "drag 1000 40 200 40 0.2 \n wait 2", From::member},
+    {"guild hall", nullptr, kInHall, From::guild},
+    {"guild hall, scrolling", kInHall, "drag 600 120 600 460 0.1", From::guild},
+    {"guild hall, a member", kInHall, "tap \"View\" \n until \"Last seen:\"", From::guild},
+    {"guild log", kInHall, "tap \"Log\" \n until \"has joined the guild\" \n drag 500 120 500 420 0.1", From::guild},
+    {"guild, managing it", kInHall, "tap \"Manage\" \n until \"Disband\"", From::guild},
+    {"guild, applications", kInManagement,
+     "tap \"Applications\" \n until \"Applied:\" \n wait 0.3 \n drag 400 100 400 460 0.1", From::guild},
+    {"guild, a refusal", kAtApplicants, "tap \"Refuse\" \n tap \"Accept\" \n wait 0.5", From::guild},
+    {"guild, its members", kInManagement,
+     "tap \"Members\" \n until \"Last seen:\" \n wait 0.3 \n drag 400 100 400 460 0.1", From::guild},
+    {"guild, a promotion", kAtMembers, "tap \"Activity\" \n tap 902 410 \n tap \"Promote\" \n until \"now.\"",
+     From::guild},
+    {"guild, its settings", kInManagement, "tap \"Settings\" \n tap \"Lions!\" \n type \"!\" \n wait 0.5", From::guild},
     {"battle and walk-in", nullptr, "until \"1/1\" \n wait 4", From::challenge},
     {"pause", kInBattle, "tap \"Battle_Pause_N.png\" \n until \"Paused\"", From::challenge},
     {"result", kInBattle, "until \"Stats\" 30", From::challenge},
@@ -239,6 +294,38 @@ void bringMonster(PracticeGame& game) {
     server::sendMonster(game.session(), game.player());
 }
 
+void fillChat(PracticeGame& game) {
+    constexpr int kLines = 50, kLetters = 38;
+    auto& channel = game.session().server.players.world.chat;
+    channel.clear();
+    for (int n = 10; n < 10 + kLines; ++n)
+        channel.push_back({"Head_boy", "Bo", 30, "", std::to_string(n) + std::string(kLetters, 'W'), 1});
+    server::sendChat(game.session(), game.player());
+}
+
+void fillMailbox(PracticeGame& game) {
+    constexpr int kLetters = 100;
+    server::Letter letter;
+    letter.sender = "Headquarters", letter.title = "Arena reward", letter.words = "Well done, Commander!";
+    server::enclose(letter, {{RuvEntity::Coin, 100}, {RuvEntity::Item, 2, 105003}});
+    for (letter.time = 1; letter.time <= kLetters; ++letter.time)
+        server::post(game.session().server.players, game.player(), letter);
+}
+
+void fillGuild(PracticeGame& game) {
+    constexpr int kMembers = 30;
+    server::Players& players = game.session().server.players;
+    server::Guild& guild = players.world.guilds["full"];
+    guild.name = "Lions", guild.emblem = "1|2|3|4", guild.slogan = "Lions!";
+    for (int number = 1; number < kMembers; ++number)
+        guild.members[server::madeCommander(players, number).guid] = RuvEntity::NormalMember;
+    guild.members[game.player().guid] = RuvEntity::Leader;
+    for (int number = kMembers; number < 2 * kMembers; ++number)
+        guild.applications.push_back({server::madeCommander(players, number).guid, 0});
+    for (int event = 0; event < 200; ++event) server::note(guild, RuvEntity::Add, {"Rex"});
+    server::sendGuild(game.session(), game.player());
+}
+
 // So that building the screen is measured too.
 void inNextFrame(std::function<void()> open) { engine::scheduler().once(&scenes(), "open", 0, std::move(open)); }
 
@@ -249,12 +336,21 @@ double longestFrame(const Row& row, Drawing drawing) {
     if (row.from == From::newLevel) game.player().level = kOldLevel, game.player().exp = 0;
     if (row.from == From::miner) startMining(game.player());
     if (row.from == From::attacked) game.player().arena.log.assign(20, {"Bo", "Head_boy", false, false, 0, -12});
-    if (row.from != From::launch) game.hurryIntoCity();
+    if (row.from == From::accounts) game.hurry(kAtLogin);
+    if (row.from != From::launch && row.from != From::accounts) game.hurryIntoCity();
     if (row.from == From::bestRank) inNextFrame([] { features().bestRank(1001, 640, 73); });
     if (row.from == From::newLevel) rise(game);
     if (row.from == From::monster) bringMonster(game);
+    if (row.from == From::fullBox) fillMailbox(game);
+    if (row.from == From::chat) fillChat(game);
+    if (row.from == From::guild || row.from == From::member) fillGuild(game);
+    if (row.from == From::guild) {
+        game.hurry("wait 0.5");
+        inNextFrame([] { scenes().pushView(features().guildHall()); });
+    }
     if (row.from == From::challenge) challenge(kFirstField);
     if (row.from == From::card) features().soldierCard(kMedic);
+    if (row.from == From::accounts) inNextFrame(KovAccountManageLayer::show);
     if (row.from == From::recharge) inNextFrame([] { scenes().pushView(KovRechargeLayer::create()); });
     if (row.from == From::vipLevel) inNextFrame([] { features().vipLevelUp(kTopVipLevel); });
     if (row.from == From::formation) features().formation({BattleType_Formation::chapter, generalFormation(), "1", {}});

@@ -58,7 +58,7 @@ bool KovMainScene::init() {
     setReturnVisible(false);
     setWealthVisible(false);
 
-    notifications().observe(this, "MSG_CHAT_ClickOut", [this](Object*) { onCloseChatLayer(); });
+    notifications().observe(this, "MSG_CHAT_ClickOut", [this](Object* panel) { onCloseChatLayer(panel); });
     notifications().observe(this, "MSG_CHAT_PChatIconPush", [this](Object*) { onRecvPChatIcon(); });
     return KovBaseScene::init(KovLayerIndex::mainScene);
 }
@@ -103,9 +103,8 @@ void KovMainScene::setReturnVisible(bool visible) {
         returnButton_->SetMenuId(guide->second, return_);
 }
 
-void KovMainScene::onCloseChatLayer() {
-    scenes().popPopupLayer();
-    if (scenes().getCurrentViewIndex() != KovLayerIndex::mainView) return;
-    chatButton_->update();
-    setChatVisible(true);
+void KovMainScene::onCloseChatLayer(Object* panel) {
+    if (auto* const popup = dynamic_cast<KovBasePopupLayer*>(panel)) popup->close();
+    chatButton_->update();  // the whispers may have been read anywhere
+    if (scenes().getCurrentViewIndex() == KovLayerIndex::mainView) setChatVisible(true);
 }

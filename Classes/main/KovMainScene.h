@@ -27,7 +27,7 @@ public:
     void onExit() override;
 
 private:
-    void onCloseChatLayer();
+    void onCloseChatLayer(engine::Object* panel);
     void onRecvPChatIcon() { chatButton_->update(); }
 
     HeldSheets sheets_{"Image/MainScene/MainScene.plist", "Image/MainScene/Challenge/MainChallenge.plist",

@@ -1,5 +1,6 @@
 #include "Classes/ui/PanelParts.h"
 
+#include "Classes/ui/Written.h"
 #include "Classes/ui/widgets/Looping.h"
 #include "engine/nodes/ClipNode.h"
 
@@ -27,7 +28,7 @@ Sprite* placeNamePlate(Node* parent, const std::string& titlePicture, const Spot
 
 Sprite* placeTitle(Node* parent, const std::string& words, const Spot& spot) {
     Sprite* const plate = placePicture(parent, "Public_V2_Frame_LanSeMingZiKuang.png", spot);
-    fitWidth(placeLabel(plate, words, kTitleLetters, middle()), kTitleWidth);
+    placeWritten(plate, words, kTitleLetters, middle(), kTitleWidth);
     return plate;
 }
 

@@ -205,7 +205,11 @@ TEST_F(HubButtonsTest, TheChatTakesItsButtonsPlace) {
     touch("Main_Chat_N.png");
     EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), Index::chat);
     EXPECT_FALSE(shows("Main_Chat_N.png"));
-    notifications().post("MSG_CHAT_ClickOut");
+    const Ref<KovBasePopupLayer> panel = scenes().getCurrentPopupLayer();
+    scenes().pushPopupLayer(make<KovBasePopupLayer>(Index::task));  // by itself, while the chat slides out
+    notifications().post("MSG_CHAT_ClickOut", panel.get());
+    EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), Index::task);
+    scenes().popPopupLayer();
     EXPECT_FALSE(scenes().getCurrentPopupLayer());
     EXPECT_TRUE(shows("Main_Chat_N.png"));
 }

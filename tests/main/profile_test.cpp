@@ -182,11 +182,15 @@ TEST_F(ProfileTest, TheSwitchesActAtOnceAndAreKept) {
     EXPECT_TRUE(KovSoundManager::sharedInstance()->getbOpenSoundEffect());
 }
 
-TEST_F(ProfileTest, TheBlackListIsNotOpenYet) {
+TEST_F(ProfileTest, TheBlackListOpensOverTheSettings) {
     enterCity();
     playScript(kOpen + std::string(R"(tap "Settings"
                                       tap "View"
-                                      until "尚未开放")"));
+                                      until "Black list"
+                                      until "Nobody here. How nice!"
+                                      tap "Public_V2_Btn_GuanBi_N.png"
+                                      gone "Nobody here. How nice!")"));
+    EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), KovLayerIndex::setting);
 }
 
 using ProfileServerTest = ServerTest;

@@ -9,7 +9,6 @@
 #include "engine/base/Notifications.h"
 #include "engine/draw/FrameCache.h"
 #include "randommonster.pb.h"
-#include "server/machinery/Json.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
 #include "server/pvp/Monsters.h"
@@ -284,13 +283,13 @@ TEST_F(MonsterTest, TheServerRefusesWhatIsWrongOrRepeated) {
     player().purse[Gold] = 9;
     meet(kTankRow);
     const auto refusalOf = [&](auto message, auto reply) {
-        const std::string before = server::JsonWriter::write(player());
+        const std::string before = possessions();
         int result = Success;
         request(owner, message)
             .template answer<decltype(reply)>(Ignore(), [&](int code, const auto&) { return result = code, true; })
             .send();
         run(0.2f);
-        EXPECT_TRUE(result == Success || server::JsonWriter::write(player()) == before);
+        EXPECT_TRUE(result == Success || possessions() == before);
         return result;
     };
     const auto bribe = [&](int monster) {

@@ -7,6 +7,7 @@
 #include "Classes/pvp/ranking/RankingLists.h"
 #include "engine/base/Clock.h"
 #include "engine/draw/FrameCache.h"
+#include "league.pb.h"
 #include "server/pvp/Arena.h"
 #include "server/pvp/Ladder.h"
 #include "server/pvp/Rivals.h"
@@ -111,6 +112,61 @@ TEST_F(RankingTest, FiveListsWithTheirCardsAndRules) {
     shot("8-guilds");
     touch("Public_Btn_FanHui_N.png");
     EXPECT_EQ(views(), std::vector{Index::mainView});
+}
+
+TEST_F(RankingTest, GuildsStandWithEmblemsAndCards) {
+    server->bringsGuilds = true;
+    open();
+    touch("Guilds");
+    ASSERT_EQ(rankings().getvGuildList().size(), 8u);
+    const Rank_LeagueInfo best = rankings().getvGuildList()[0];
+    EXPECT_TRUE(shows(best.leaguename()) && isInOwnBar("RL_1.png") && !shows("Rules"))
+        << "without a guild, the list has the bar's place";
+    shot("guilds");
+    tapFirstRow();
+    ASSERT_EQ(top(), Index::rankingListGuildTips);
+    const Rank_LeagueInfo second = rankings().getvGuildList()[1];
+    EXPECT_TRUE(shows(second.leadername()) && shows(std::to_string(second.memberscount())) && shows(second.logan()));
+    shot("card");
+    tapBeside();
+    ASSERT_EQ(top(), Index::none);
+
+    server->players.world.guilds.rbegin()->second.members[player().guid] = NormalMember;
+    touch("Arena");
+    EXPECT_TRUE(isInOwnBar("Ada") && shows("Rules"));
+    touch("Guilds");
+    const Rank_LeagueInfo own = rankings().getcSelfGuild();
+    EXPECT_TRUE(isInOwnBar(own.leaguename()) && isInOwnBar(std::to_string(own.vatality())) && !shows("Rules"));
+    shot("member");
+}
+
+TEST_F(RankingTest, WhatAGuildWritesStaysInItsPlace) {
+    open();
+    const std::string wide(8, 'W'), markup = "<b>&amp;%s%n</b>";
+    const struct {
+        std::string name, leader, emblem, slogan;
+    } guilds[] = {{std::string(2000, 'M'), std::string(2000, 'M'), "1|2|3|4|5|6", std::string(2000, 'M')},
+                  {markup, wide, "0|-1|99999999999|x", markup + " " + markup},
+                  {"\xC3(two\nlines", "\xFF", "%s%n", "\xE2\x82" + std::string(5, '\n') + "below"}};
+    CMD_RANKINGLIST_STC_SENDRANKLEAGUEVATALITY list;
+    for (const auto& [name, leader, emblem, slogan] : guilds) {
+        Rank_LeagueInfo& one = *list.add_leaguelist();
+        one.set_rank(list.leaguelist_size()), one.set_memberscount(30), one.set_vatality(INT32_MAX);
+        one.set_leaguename(name), one.set_leadername(leader), one.set_icon(emblem), one.set_logan(slogan);
+    }
+    *list.mutable_myleague() = list.leaguelist(0);
+    allowText(markup);
+    answerWith(RANKINGLIST_CTS_GETRANK, list);
+    touch("Guilds");
+    shot("list");
+    constexpr float kRowPitch = 132;
+    for (int row = 0; row < 3; ++row) {
+        playScript("tap 760 " + std::to_string(350 - row * kRowPitch) + " \n wait 0.6");
+        ASSERT_EQ(top(), Index::rankingListGuildTips);
+        shot("card" + std::to_string(row));
+        for (const StageItem& item : readStage()) EXPECT_TRUE(item.text.empty() || item.box.width < 800) << item.text;
+        tapBeside();
+    }
 }
 
 TEST_F(RankingTest, ATabletShowsTheSame) {

@@ -10,6 +10,9 @@
 #include <sstream>
 
 #include "Classes/framework/data/Table.h"
+#include "Classes/social/guild/KovGuildManager.h"
+#include "Classes/social/guild/town/KovGuildBuilding.h"
+#include "engine/draw/FrameCache.h"
 #include "server/economy/EventPages.h"
 #include "tests/support/EngineTest.h"
 #include "tests/support/Folders.h"
@@ -170,6 +173,33 @@ TEST_F(PageNames, OfTheEventsAreDrawn) {
                     << file << ": nothing draws " << word;
             }
         }
+    }
+}
+
+TEST_F(PageNames, OfTheEmblemsAreDrawn) {
+    const Names drawn = drawings();
+    for (const KovGuildModifyType layer : kEmblemLayers) {
+        const int count = KovGuildManager::getImageCountByModifyType(layer);
+        EXPECT_GT(count, 0);
+        for (int number = 1; number <= count; ++number) {
+            const std::string name = KovGuildManager::getImageByModifyType(layer, number);
+            EXPECT_TRUE(endsOne(drawn, "/" + name)) << "nothing draws " << name;
+        }
+    }
+}
+
+// A picture that the guild's town lacks is a warning, which fails the test; a move that its figures lack isn't.
+TEST_F(PageNames, OfTheGuildsTownAreDrawn) {
+    using engine::Skeleton;
+    engine::frames().addSheet("Image/MainScene/MainScene.plist");
+    const std::string file = "Image/MainScene/Building/ani";
+    const engine::Ref<Skeleton> figures(Skeleton::create(file + ".json", file + ".atlas"));
+    ASSERT_TRUE(figures);
+    for (const TableRow& row : Table("Guild_BuildingPosition")) {
+        EXPECT_TRUE(KovGuildBuilding::create(row)) << row.s("Name");
+        const std::string move = row.s("Atlas");
+        if (move.empty()) continue;
+        EXPECT_TRUE(figures->setAnimation(0, move, false) && figures->setAnimation(0, move + "2", true)) << move;
     }
 }
 

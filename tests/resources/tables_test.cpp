@@ -292,6 +292,7 @@ TEST(Tables, HaveKeysOnceAndNumbersWhereNumbersBelong) {
                                                      {"Solr_SoldierQuality", "Id Quality"},
                                                      {"SignIn_BaseConfig", "Month Index"},
                                                      {"Shop_RefreshConfig", "Id Count"},
+                                                     {"Rival_WorldLines", "Commander MinutesAgo"},
                                                      {"Guide_FirstBattle", ""},
                                                      {"Course_BattleArms", ""}};
     const auto isNumber = [](const std::string& cell) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/data/Lookup.h"
 #include "Classes/player/items/KovPropManager.h"
 #include "common.pb.h"
@@ -25,7 +26,7 @@ std::vector<KovReward> readRewards(const google::protobuf::RepeatedPtrField<Rewa
     for (const Reward& entry : list) {
         KovReward& reward = rewards.emplace_back();
         reward.setnType(entry.type());
-        reward.setnCount(static_cast<int>(entry.amount()));
+        reward.setnCount(bounded(entry.amount()));
         reward.setpProp(KovPropManager::sharedInstance()->getPropTemplateById(static_cast<int>(entry.itemid())));
     }
     return rewards;

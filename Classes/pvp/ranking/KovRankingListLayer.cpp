@@ -8,6 +8,7 @@
 #include "Classes/pvp/arena/KovArenaEnemyDetail.h"
 #include "Classes/pvp/arena/KovArenaManager.h"
 #include "Classes/pvp/arena/KovArenaRuleLayer.h"
+#include "Classes/pvp/ranking/KovRankingListGuildTipsLayer.h"
 #include "Classes/pvp/ranking/KovRankingListManager.h"
 #include "Classes/pvp/ranking/KovRankingListRuleLayer.h"
 #include "Classes/pvp/ranking/KovRankingListTipsLayer.h"
@@ -68,8 +69,8 @@ void KovRankingListLayer::initBG() {
 
 void KovRankingListLayer::initList() {
     place(pBackPanel, pSelfPanel = RankingRow::create(RankingRow::Kind::own), kOwnBar);
-    placeButton(pSelfPanel, "Public_Btn_PaiHangGuiZe_N.png", kRuleButton, text("RankList_Rule"), kOnRoundButton,
-                [this] { onRuleClick(); });
+    ruleButton_ = placeButton(pSelfPanel, "Public_Btn_PaiHangGuiZe_N.png", kRuleButton, text("RankList_Rule"),
+                              kOnRoundButton, [this] { onRuleClick(); });
     pSelfPanel->setVisible(false);
 
     pTableView = Grid::create<RankingRow>(
@@ -110,6 +111,11 @@ static RankingEntry entryOf(const Character& one, uint32_t value) {
 static RankingEntry entryOf(const ArenaCharacter& one) { return entryOf(one, one.totalfight()); }
 static RankingEntry entryOf(const FightCharacter& one) { return entryOf(one, one.total()); }
 
+// No two guilds have the same name.
+static RankingEntry entryOf(const Rank_LeagueInfo& one) {
+    return {one.rank(), 0, one.leaguename(), one.leaguename(), one.icon(), 0, one.vatality()};
+}
+
 // Another list is shown from its top; the same one stays where the player has scrolled to.
 void KovRankingListLayer::refreshUI() {
     const Type type = rankings().getnRankListType();
@@ -121,7 +127,9 @@ void KovRankingListLayer::refreshUI() {
     };
     if (type == Arena_RealTime)
         take(rankings().getcSelfArena(), rankings().getvArenaList());
-    else if (type != League_Vitality)
+    else if (type == League_Vitality)
+        take(rankings().getcSelfGuild(), rankings().getvGuildList());
+    else
         take(rankings().getcSelfFight(), rankings().getvFightList());
 
     pEmptyLabel->setVisible(entries_.empty());
@@ -131,8 +139,10 @@ void KovRankingListLayer::refreshUI() {
 }
 
 void KovRankingListLayer::initSelfInfo() {
-    const bool hasBar = nCurType != League_Vitality;
+    const bool isOfGuilds = nCurType == League_Vitality;
+    const bool hasBar = !isOfGuilds || !rankings().getcSelfGuild().leadername().empty();
     pSelfPanel->setVisible(hasBar);
+    ruleButton_->setVisible(!isOfGuilds);
     if (hasBar) pSelfPanel->show(own_, rankingList(*nCurType), true);
     pTableView->setViewSize(scaled(Size{kTableView.width, kTableView.height + (hasBar ? 0 : kRowPitch)}));
 }
@@ -155,6 +165,11 @@ void KovRankingListLayer::onRuleClick() {
 void KovRankingListLayer::onShowTips(int index) {
     if (index >= static_cast<int>(entries_.size())) return;
     rankings().setnSelectIndex(index);
+    if (nCurType == League_Vitality) {
+        const Rank_LeagueInfo guild = rankings().getvGuildList()[static_cast<size_t>(index)];
+        scenes().pushPopupLayer(KovRankingListGuildTipsLayer::create(guild));
+        return;
+    }
     rankings().onFormation_Req(*nCurType, entries_[static_cast<size_t>(index)].guid);
 }
 

@@ -10,7 +10,7 @@ class Grid;
 class RankingMenu;
 
 // The rankings: a menu of lists on the left, and on the right the chosen one under the player's own entry. A row opens
-// that commander's formation, where the list has one to show.
+// that commander's formation, or the guild's card, where the list has one to show.
 class KovRankingListLayer : public KovBaseView {
 public:
     using Type = RuvEntity::RankingListType;
@@ -39,6 +39,7 @@ private:
     engine::Node* pBackPanel = nullptr;
     RankingMenu* menu_ = nullptr;
     RankingRow* pSelfPanel = nullptr;
+    KovMovableSprite* ruleButton_ = nullptr;
     Grid* pTableView = nullptr;
     engine::Label* pEmptyLabel = nullptr;
 

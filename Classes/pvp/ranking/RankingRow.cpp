@@ -2,11 +2,13 @@
 
 #include <cstdlib>
 
+#include "Classes/framework/Features.h"
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/pvp/DuelParts.h"
 #include "Classes/ui/Line.h"
 #include "Classes/ui/PanelParts.h"
+#include "Classes/ui/Written.h"
 #include "Classes/ui/icons/Portrait.h"
 
 using namespace engine;
@@ -48,7 +50,7 @@ void RankingRow::show(const RankingEntry& entry, const RankingList& list, bool i
     const bool hasChanged = kind_ == Kind::own && entry.change != 0;
     const float spread = hasChanged ? kSpread : 0;
     addRanking(entry.rank);
-    addHeader(entry);
+    addHeader(entry, list);
     addName(entry.name, isOwn, kNameY + spread);
     if (hasChanged) addChange(entry.change, kChangeY);
     addInfo(list, entry.value, kValueY - spread);
@@ -68,16 +70,17 @@ void RankingRow::addRanking(int rank) {
     digits->setScale(digits->scaleX() * kRankScale);
 }
 
-void RankingRow::addHeader(const RankingEntry& entry) {
-    place(content_, createPortrait(entry.icon, entry.level), {kPortrait});
+void RankingRow::addHeader(const RankingEntry& entry, const RankingList& list) {
+    const bool isGuild = list.type == RuvEntity::League_Vitality;
+    Node* const head = isGuild ? features().guildEmblem(entry.icon) : createPortrait(entry.icon, entry.level);
+    place(content_, head, {kPortrait});
 }
 
 void RankingRow::addName(const std::string& name, bool isOwn, float y) {
     Node* const plate =
         placeNineSlice(content_, "Public_V2_Frame_ShuZhiKuang.png", kNamePlate, {{kLinesX, y}, {0, 0.5f}});
-    Label* const label =
-        placeLabel(plate, name, isOwn ? kOwnName : kName, {{kIndent, kNamePlate.height / 2}, {0, 0.5f}});
-    fitWidth(label, kNamePlate.width - 2 * kIndent);
+    placeWritten(plate, name, isOwn ? kOwnName : kName, {{kIndent, kNamePlate.height / 2}, {0, 0.5f}},
+                 kNamePlate.width - 2 * kIndent);
 }
 
 // A title, perhaps a sign, and a number, one behind the other.

@@ -4,7 +4,7 @@
 #include "Classes/pvp/ranking/RankingLists.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 
-// Whoever stands in a ranking, whichever message has named him.
+// Whoever stands in a ranking, whichever message has named him. A guild has no level, and its icon is an emblem.
 struct RankingEntry {
     int rank = 0;    // 0: not in the list
     int change = 0;  // since yesterday; a rise is negative
@@ -29,7 +29,7 @@ private:
     using KovMovableSprite::init;
 
     void addRanking(int rank);
-    void addHeader(const RankingEntry& entry);
+    void addHeader(const RankingEntry& entry, const RankingList& list);
     void addName(const std::string& name, bool isOwn, float y);
     void addInfo(const RankingList& list, int value, float y);
     void addChange(int change, float y);

@@ -40,6 +40,12 @@ bool KovChatManager::FindNameInBlacklist(const std::string& name) const {
     return std::find(vBlackList.begin(), vBlackList.end(), name) != vBlackList.end();
 }
 
+const char* KovChatManager::newsOf(ChatType channel) {
+    return channel == Public   ? "MSG_CHAT_WorldPush"
+           : channel == League ? "MSG_CHAT_LeaguePush"
+                               : "MSG_CHAT_PrivatePush";
+}
+
 // A whole channel is kept as it comes, and nobody is told; the next new line drops one old line at most.
 template <class Message>
 void KovChatManager::receive(ChatType channel, const Message& message) {
@@ -53,9 +59,7 @@ void KovChatManager::receive(ChatType channel, const Message& message) {
     }
     if (!message.isupdate()) return;
     if (channel == Private) bHaveNewPrivateMessage = true;
-    notifications().post(channel == Public   ? "MSG_CHAT_WorldPush"
-                         : channel == League ? "MSG_CHAT_LeaguePush"
-                                             : "MSG_CHAT_PrivatePush");
+    notifications().post(newsOf(channel));
     if (channel == Private) notifications().post("MSG_CHAT_PChatIconPush");
 }
 

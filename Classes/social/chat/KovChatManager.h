@@ -17,6 +17,7 @@ public:
     void readSettings();
     void tick();  // one second less to wait
 
+    static const char* newsOf(RuvEntity::ChatType channel);  // what it posts for new lines
     const Records& getRecords(RuvEntity::ChatType channel) const { return records_.at(channel - RuvEntity::Public); }
     bool FindNameInBlacklist(const std::string& name) const;
 

@@ -8,6 +8,10 @@ class KovSNTextFieldTTFLayer;
 
 // What the guild's screens are put together from. Lengths are design pixels.
 
+// The framed ground of the guild's views: a narrow side for what can be done, and a wide one for what there is.
+engine::Node* placeGuildBoard(engine::Node* layer);
+inline constexpr Spot kGuildContent{{214, 0}, {0, 0}};  // the wide side
+
 // A popup with a close button and, unless it is empty, a title. It is there and gone at once.
 class GuildPopup : public FramedPopup {
 public:
@@ -25,3 +29,5 @@ KovSNTextFieldTTFLayer* placeInput(engine::Node* parent, const Spot& spot, float
 // What something costs, in gold; by the name of its setting.
 void placeGoldPrice(engine::Node* parent, const Spot& spot, const char* setting);
 engine::Node* createMemberCount();  // "Members: 12/30"
+
+void onQuitGuildBtnClick();  // asks before the player leaves his guild

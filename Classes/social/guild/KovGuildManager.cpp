@@ -155,7 +155,9 @@ static bool showsGuild() {
 void KovGuildManager::doEnterGuildScene(KovGuildActionType action) {
     if (scenes().getCurrentViewIndex() != KovLayerIndex::guildApply) return;
     if (action == KovGuildActionType::founded) return doEnterGuildScene2();
-    KovErrorBox::inform(text("Guild_Info_19", sGuildName), doEnterGuildScene2);
+    KovErrorBox::inform(text("Guild_Info_19", sGuildName), [] {
+        if (guilds().isMember()) doEnterGuildScene2();  // or he has been expelled while he read it
+    });
 }
 
 void KovGuildManager::doEnterGuildScene2() {

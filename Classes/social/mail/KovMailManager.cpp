@@ -15,7 +15,8 @@ using namespace engine;
 using namespace RuvEntity;
 
 constexpr int kWholeBox = 0;             // a kind of push; any other brings new letters
-constexpr uint32_t kKept = 1;            // a type of letter: it stays for a while once it is empty
+constexpr uint32_t kGoesOnceEmpty = 0;   // types of letter;
+constexpr uint32_t kKept = 1;            // this one stays for a while
 constexpr int kOneLetter = 0, kAll = 1;  // kinds of request
 constexpr int kForever = -1;
 
@@ -112,10 +113,15 @@ void KovMailManager::onReceiveReward_Req(const std::string& guid) {
 }
 
 void KovMailManager::onReceiveReward_Res(std::vector<std::string> guids) {
+    if (guids.empty()) {
+        play(UiSound::refuse);
+        KovWarningBox::show(text("Mail_NoReward"));
+        return onUpdateMailList();
+    }
     for (const std::string& guid : guids) {
         MailInfo* const mail = find(guid);
         if (!mail || mail->rewards().empty()) continue;
-        if (mail->type() != kKept) {
+        if (mail->type() == kGoesOnceEmpty) {
             vMailList.erase(vMailList.begin() + (mail - vMailList.data()));
             continue;
         }

@@ -2,7 +2,7 @@
 
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
-#include "Classes/ui/Place.h"
+#include "Classes/ui/Written.h"
 #include "engine/actions/Action.h"
 
 using namespace engine;
@@ -16,10 +16,7 @@ constexpr float kFade = 0.5f;
 Sprite* KovWarningBox::create(const std::string& words) {
     Sprite* const box = createPicture(kFrame);
     Label* const label = placeLabel(box, words, kWords, middle());
-    if (label->contentSize().width > scaled(kRoom.width)) label->setStyle(textStyle(kManyWords));
-    if (const float height = label->contentSize().height; height > scaled(kRoom.height)) {
-        label->setScale(scaled(kRoom.height) / height);
-    }
+    fitRoom(label, kManyWords, kRoom.height);
     label->run(sequence({delay(kFade), fadeOut(kFade)}));
     box->setOpacity(0);
     box->run(sequence({fadeIn(kFade), fadeOut(kFade), removeSelf()}));

@@ -16,6 +16,7 @@ public:
     void setTurned(std::function<void(bool isRising)> turned) { turned_ = std::move(turned); }
 
     bool isMoving() const { return isMoving_; }
+    float raised() const { return raised_; }  // points
 
 private:
     void turn(float height);

@@ -24,6 +24,7 @@ bool Tabs::init(const TabLook& look, const std::vector<std::string>& titles, Poi
         KovMovableSprite* const button = buttons_.emplace_back(KovMovableSprite::create());
         button->setImage(createFace(look.shut, title), createFace(look.open, title));
         button->setClickEvent(this, [this, tab, sound = look.sound] {
+            if (mayOpen_ && !mayOpen_(tab)) return;
             KovSoundManager::sharedInstance()->PlaySoundEffect(sound);
             open(tab);
         });

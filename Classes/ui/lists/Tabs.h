@@ -33,6 +33,8 @@ public:
     static Tabs* create(const TabLook& look, const std::vector<std::string>& titles, engine::Point step, Opened opened);
     bool init(const TabLook& look, const std::vector<std::string>& titles, engine::Point step, Opened opened);
 
+    // Asked before a tap does anything; it may say why not.
+    void setGate(std::function<bool(int tab)> mayOpen) { mayOpen_ = std::move(mayOpen); }
     void open(int tab);  // as a tap does, but without a sound; the open one is opened anew
     int current() const { return current_; }
     KovMovableSprite& button(int tab) const { return *buttons_.at(static_cast<size_t>(tab)); }
@@ -40,5 +42,6 @@ public:
 private:
     std::vector<KovMovableSprite*> buttons_;
     Opened opened_;
+    std::function<bool(int)> mayOpen_;
     int current_ = -1;
 };
