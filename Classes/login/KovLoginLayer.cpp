@@ -107,7 +107,9 @@ void KovLoginLayer::resetAccountInfo(KovLoginData& data) {
 }
 
 void KovLoginLayer::resetServerInfo(KovLoginData& data) {
-    const bool isChosen = data.getnServerID() != 0 && !manager().getvZoneList().empty();
+    // Of a remembered account only the number is known until the list names its server.
+    const bool isChosen =
+        data.getnServerID() != 0 && !data.getsServerInfo().empty() && !manager().getvZoneList().empty();
     if (!isChosen) data.setnServerState(ServerState::unchosen);
     serverLabel_->setText(isChosen ? data.getsServerInfo() : text("LOGIN_ChooseServer"));
     fitWidth(serverLabel_, kRoomOnCell);

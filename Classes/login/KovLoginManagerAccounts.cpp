@@ -7,6 +7,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/login/KovLoginManager.h"
 #include "Classes/login/accounts/AccountFile.h"
+#include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "login.pb.h"
 
@@ -67,6 +68,7 @@ bool KovLoginManager::onManualRegist_Req() {
     newLoginData_.setnServerID(0);
     newLoginData_.setnServerPort(0);
     newLoginData_.setnServerState(ServerState::unknown);
+    logInfo("the player registers the account %s", newLoginData_.getsAccount().c_str());
     CMD_LG_CTL_REGIST wish;
     wish.set_account(newLoginData_.getsAccount());
     wish.set_psw(newLoginData_.getsPassword());

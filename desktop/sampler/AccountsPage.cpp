@@ -1,4 +1,5 @@
 #include "Classes/framework/Follow.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/login/KovLoginManager.h"
 #include "Classes/login/accounts/KovAccountManageLayer.h"
 #include "desktop/sampler/Pages.h"
@@ -14,6 +15,7 @@ constexpr float kButtonsHeight = 250, kCaptionHeight = 130, kStep = 190, kNameWi
 // Posted once the screens are open, `page` names one of their pages.
 static void entrance(Node* part, float x, const char* words, const char* page) {
     button(part, "Huang", words, {x, kButtonsHeight}, [page] {
+        if (!scenes().getCurrentScene()) return;  // a silent server has ended it
         KovAccountManageLayer::show();
         if (page) notifications().post(page);
     });

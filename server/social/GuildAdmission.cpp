@@ -4,6 +4,7 @@
 
 #include "Classes/framework/data/Lookup.h"
 #include "engine/base/Clock.h"
+#include "server/State.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/pvp/Rivals.h"
@@ -60,11 +61,33 @@ static ErrorCode checkApplication(PracticeServer& server, const std::string& gui
     return open >= kMostApplications ? League_MaxApplyCount : Success;
 }
 
+// The oldest; the others follow when these are answered.
+static CMD_LEAGUE_STC_LEAGUE_APPLYLIST applicationsTo(Players& players, const Guild& guild) {
+    constexpr int kListed = 50;  // a frame has room for many more
+    CMD_LEAGUE_STC_LEAGUE_APPLYLIST list;
+    for (const Application& application : guild.applications) {
+        const Player* const applicant = findRival(players, application.guid);
+        if (!applicant || list.member_size() == kListed) continue;
+        M_LeagueApply& entry = *list.add_member();
+        entry.set_sguid(applicant->guid);
+        entry.set_sname(applicant->name);
+        entry.set_sicon(applicant->icon);
+        entry.set_nlevel(applicant->level);
+        entry.set_nviplevel(vip(*applicant).viplevel());
+        entry.set_napplytime(static_cast<int>(std::max<int64_t>(0, engine::wallClock().seconds() - application.time)));
+    }
+    return list;
+}
+
 ErrorCode apply(PracticeServer& server, const std::string& guid, const std::string& commander) {
     if (const ErrorCode fault = checkApplication(server, guid, commander)) return fault;
     Guild& guild = server.players.world.guilds.at(guid);
     if (guild.admission == LeagueType_Any) return admit(server, guid, commander);
     guild.applications.push_back({commander, engine::wallClock().seconds()});
+    const CMD_LEAGUE_STC_LEAGUE_APPLYLIST list = applicationsTo(server.players, guild);
+    for (Session* const session : present(server, guild)) {
+        if (checkRank(&guild, *session->player, Leader_Vice) == Success) session->push(list);
+    }
     return Success;
 }
 
@@ -90,6 +113,13 @@ ErrorCode admit(PracticeServer& server, const std::string& guid, const std::stri
 }
 
 // --- requests ---
+
+static CMD_LEAGUE_STC_LEAGUE_APPLYLIST list(Session& session, Player& player, const CMD_LEAGUE_CTS_LEAGUE_APPLYLIST&) {
+    Players& players = session.server.players;
+    const Guild* const guild = guildOf(players.world, player.guid);
+    if (checkRank(guild, player, Leader_Vice) != Success) return {};
+    return applicationsTo(players, *guild);
+}
 
 // The game takes the guild's own data for its player's admission, and expects them only after this answer.
 static void ask(Session& session, Player& player, const CMD_LEAGUE_CTS_LEAGUE_APPLY& request) {
@@ -125,6 +155,7 @@ static CMD_LEAGUE_STC_RESPONSE_LEAGUE_APPLY respond(Session& session, Player& pl
 }
 
 void addGuildAdmission(Handlers& handlers) {
+    handlers.add(list);
     handlers.add(ask);
     handlers.add(respond);
 }

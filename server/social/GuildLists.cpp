@@ -2,8 +2,6 @@
 #include <algorithm>
 #include <cctype>
 
-#include "engine/base/Clock.h"
-#include "server/State.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/pvp/Rivals.h"
@@ -16,7 +14,7 @@ namespace server {
 
 namespace {
 
-constexpr int kListed = 50;  // guilds or applications; a frame has room for many more
+constexpr int kListed = 50;  // a frame has room for many more
 
 void sendOwn(Session& session, Player& player, const CMD_LEAGUE_CTS_LEAGUEBASEINFO&) {
     if (guildOf(session.server.players.world, player.guid)) sendGuild(session, player);
@@ -60,25 +58,6 @@ CMD_LEAGUE_STC_LEAGUELIST search(Session& session, Player& player, const CMD_LEA
     return guildsNamed(session.server.players, player, request.league_name());
 }
 
-// The oldest; the others follow when these are answered.
-CMD_LEAGUE_STC_LEAGUE_APPLYLIST applications(Session& session, Player& player, const CMD_LEAGUE_CTS_LEAGUE_APPLYLIST&) {
-    CMD_LEAGUE_STC_LEAGUE_APPLYLIST reply;
-    const Guild* const guild = guildOf(session.server.players.world, player.guid);
-    if (checkRank(guild, player, Leader_Vice) != Success) return reply;
-    for (const Application& application : guild->applications) {
-        const Player* const applicant = findRival(session.server.players, application.guid);
-        if (!applicant || reply.member_size() == kListed) continue;
-        M_LeagueApply& entry = *reply.add_member();
-        entry.set_sguid(applicant->guid);
-        entry.set_sname(applicant->name);
-        entry.set_sicon(applicant->icon);
-        entry.set_nlevel(applicant->level);
-        entry.set_nviplevel(vip(*applicant).viplevel());
-        entry.set_napplytime(static_cast<int>(std::max<int64_t>(0, engine::wallClock().seconds() - application.time)));
-    }
-    return reply;
-}
-
 CMD_LEAGUE_STC_LEAGUE_LOG log(Session& session, Player& player, const CMD_LEAGUE_CTS_LEAGUE_LOG&) {
     CMD_LEAGUE_STC_LEAGUE_LOG reply;
     const Guild* const guild = guildOf(session.server.players.world, player.guid);
@@ -99,7 +78,6 @@ void addGuildLists(Handlers& handlers) {
     handlers.add(members);
     handlers.add(list);
     handlers.add(search);
-    handlers.add(applications);
     handlers.add(log);
 }
 

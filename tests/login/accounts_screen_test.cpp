@@ -211,7 +211,7 @@ TEST_F(AccountScreenTest, FivePopupsHelpWithAnAccount) {
         tap "Forgot password?"
         until "Get password"
         tap "Send code"
-        until "We sent a code to your phone."
+        until "Enter the code from your phone."
         wait 0.4
         shot 3-forgotten.png
         tap 500 292

@@ -318,8 +318,11 @@ TEST_F(GuildRulesTest, AnApplicantWaitsForAnOfficerAndBothHearOfTheAdmission) {
 
     ASSERT_EQ(answer("Lea", "Ada", refuse), Success);
     EXPECT_EQ(search("Ada", "own").at(0).status(), 0);
+    for (const char* const name : {"Lea", "Max"}) heard(name);
     ASSERT_EQ(apply("Ada", "own"), Success);
-    for (const char* const name : {"Ada", "Lea", "Max"}) heard(name);
+    EXPECT_EQ(heard("Lea"), Codes{LEAGUE_STC_LEAGUE_APPLYLIST}) << "without asking";
+    EXPECT_EQ(heard("Max"), Codes());
+    heard("Ada");
     ASSERT_EQ(answer("Lea", "Ada", accept), Success);
     EXPECT_EQ(as("Lea").last<CMD_LEAGUE_STC_ADD_LEAGUE_MEMBER>().member(0).sname(), "Ada");
     EXPECT_EQ(heard("Lea"),

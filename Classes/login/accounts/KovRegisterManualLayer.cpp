@@ -44,6 +44,7 @@ void KovRegisterManualLayer::onFinish() {
 
     play(UiSound::ok);
     KovLoginManager& manager = *KovLoginManager::getInstance();
+    manager.getpNewLoginData()->clearData();  // nothing of an account that was chosen before
     manager.getpNewLoginData()->setsAccount(account_->getString());
     manager.getpNewLoginData()->setsPassword(password_->getString());
     manager.onManualRegist_Req();

@@ -31,6 +31,7 @@ void KovGuildManager::init() {
                                                  [this](const auto& message) { onGuildDeleteMember_Res(message); });
     observe<CMD_LEAGUE_STC_UPDATE_LEAGUE_MEMBER>(this,
                                                  [this](const auto& message) { onGuildUpdateMember_Res(message); });
+    observe<CMD_LEAGUE_STC_LEAGUE_APPLYLIST>(this, [this](const auto& message) { onGuildApplyList_Res(message); });
     observe<CMD_LEAGUE_STC_LEAGUELIST>(this, [this](const auto& message) { onGuildInfoList_Res(message); });
 }
 
@@ -68,8 +69,8 @@ void KovGuildManager::onGuildInfoList_Res(const CMD_LEAGUE_STC_LEAGUELIST& messa
     notifications().post("MSG_Guild_GuildListRefresh", Value::create(false));
 }
 
-void KovGuildManager::onGuildApplyList_Res(const CMD_LEAGUE_STC_LEAGUE_APPLYLIST& reply) {
-    vApplyList.assign(reply.member().begin(), reply.member().end());
+void KovGuildManager::onGuildApplyList_Res(const CMD_LEAGUE_STC_LEAGUE_APPLYLIST& message) {
+    vApplyList.assign(message.member().begin(), message.member().end());
     notifications().post("MSG_Guild_GuildApplyListRefresh", Value::create(false));
 }
 

@@ -77,7 +77,7 @@ private:
     void onGuildDeleteMember_Res(const RuvEntity::CMD_LEAGUE_STC_REMOVE_LEAGUE_MEMBER& message);
     void onGuildUpdateMember_Res(const RuvEntity::CMD_LEAGUE_STC_UPDATE_LEAGUE_MEMBER& message);
     void onGuildInfoList_Res(const RuvEntity::CMD_LEAGUE_STC_LEAGUELIST& message);
-    void onGuildApplyList_Res(const RuvEntity::CMD_LEAGUE_STC_LEAGUE_APPLYLIST& reply);
+    void onGuildApplyList_Res(const RuvEntity::CMD_LEAGUE_STC_LEAGUE_APPLYLIST& message);
     void onGuildLogList_Res(const RuvEntity::CMD_LEAGUE_STC_LEAGUE_LOG& reply);
     void onGuildAddApply_Res();
     void onGuildDoApply_Res(const std::string& applicant);

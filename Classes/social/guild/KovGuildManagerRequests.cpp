@@ -36,9 +36,7 @@ void KovGuildManager::onGuildInfoListByName_Req(const std::string& name) {
 }
 
 void KovGuildManager::onGuildApplyList_Req() {
-    request(this, CMD_LEAGUE_CTS_LEAGUE_APPLYLIST())
-        .answer<CMD_LEAGUE_STC_LEAGUE_APPLYLIST>([this](const auto& reply) { onGuildApplyList_Res(reply); })
-        .send();
+    request(this, CMD_LEAGUE_CTS_LEAGUE_APPLYLIST()).answer(LEAGUE_STC_LEAGUE_APPLYLIST, [] {}).send();
 }
 
 void KovGuildManager::onGuildLogList_Req() {

@@ -31,9 +31,9 @@ private:
     void deaccelerateScrolling();
     float moveBy(float dx);
 
-    std::vector<Row> rear_;  // the farthest first
-    float way_ = 0;          // of the front row, which moves with the view
-    std::vector<engine::Node*> coming_;
+    std::vector<Row> rear_;              // the farthest first
+    float way_ = 0;                      // of the front row, which moves with the view
+    std::vector<engine::Node*> coming_;  // what is shown one after the other as the town opens
     engine::Layer* touches_ = nullptr;
     float speed_ = 0;  // the last step, which a fling goes on with
 
