@@ -30,7 +30,6 @@ constexpr int kLogoTag = 10010;
 constexpr Point kAccountAt{568, 308}, kServerAt{568, 230}, kStartAt{568, 45};
 constexpr Lettering kOnCell{28, {255, 255, 255}};
 constexpr float kRoomOnCell = 290;  // between the badge and what balances it
-constexpr Point kMapFromMiddle{-178, 0};
 constexpr int kBadgeTag = 20, kZoneListZ = 2;
 
 static KovLoginManager& manager() { return *KovLoginManager::getInstance(); }
@@ -84,11 +83,10 @@ void KovLoginLayer::onExit() {
 void KovLoginLayer::initUI() {
     const Size panel = scaled(kPanel);
     pUILayer = KovRootUILayer::DrawRootUILayer(panel.width, panel.height, 0.5f, 0, kBottomCenter, true);
-    accountButton_ = placeButton(pUILayer, "Login_Cell_N.png", {kAccountAt}, [this] { onAccountMenuClick(); });
+    accountButton_ = placeButton(pUILayer, "Login_Server_N.png", {kAccountAt}, [this] { onAccountMenuClick(); });
     accountButton_->setVisible(getAccountVisible());
     accountLabel_ = placeLabel(accountButton_, "", kOnCell, middle());
-    serverButton_ = placeButton(pUILayer, "Login_Cell_N.png", {kServerAt}, [this] { onZoneMenuClick(); });
-    placePicture(serverButton_, "Login_Map.png", middle(kMapFromMiddle));
+    serverButton_ = placeButton(pUILayer, "Login_Server_N.png", {kServerAt}, [this] { onZoneMenuClick(); });
     serverLabel_ = placeLabel(serverButton_, "", kOnCell, middle());
     placeButton(pUILayer, "Login_GO_N.png", {kStartAt, {0.5f, 0}}, [this] { onLoginGameMenuClick(); });
     resetUI();

@@ -60,7 +60,7 @@ TEST_F(ServerListTest, ANewPlayerSeesTheFirstPageAndScrollsToTheLast) {
     pages[0][2].name = "The very long bay of many storms";
     listServers(pages);
     launchToLogin();
-    playScript(R"(tap "Login_Cell_N.png"
+    playScript(R"(tap "Login_Server_N.png"
                   until "S1 Isle"
                   shot first-page.png
                   tap "Recent"
