@@ -4,6 +4,15 @@
 
 #include "engine/text/Utf8.h"
 
+std::string cutToFit(const std::string& written, float most, const std::function<float(const std::string&)>& sizeOf) {
+    std::string words = written, shown = written;
+    for (float size; (size = sizeOf(shown)) > most && !words.empty(); shown = words + "…") {
+        words.resize(static_cast<size_t>(static_cast<float>(words.size()) * most / size));
+        engine::removeLastCharacter(words);  // which may have been cut
+    }
+    return shown;
+}
+
 std::string inOneLine(std::string written) {
     std::replace(written.begin(), written.end(), '\n', ' ');
     return written;
@@ -11,13 +20,10 @@ std::string inOneLine(std::string written) {
 
 engine::Label* createWritten(const std::string& written, const Lettering& lettering, float width) {
     constexpr float kSmallest = 0.5f;
-    std::string words = inOneLine(written);
-    engine::Label* const label = createLabel(words, lettering);
-    for (const float most = scaled(width) / kSmallest; label->contentSize().width > most && !words.empty();) {
-        words.resize(static_cast<size_t>(static_cast<float>(words.size()) * most / label->contentSize().width));
-        engine::removeLastCharacter(words);  // which may have been cut
-        label->setText(words + "…");
-    }
+    const engine::TextStyle style = textStyle(lettering);
+    const auto widthOf = [&](const std::string& words) { return engine::measureText(words, style).width; };
+    engine::Label* const label =
+        createLabel(cutToFit(inOneLine(written), scaled(width) / kSmallest, widthOf), lettering);
     fitWidth(label, width);
     return label;
 }

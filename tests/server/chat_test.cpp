@@ -1,13 +1,9 @@
 // The server's side of the chat, between players on lines of their own.
 #include "chat.pb.h"
-#include "engine/base/Clock.h"
 #include "league.pb.h"
-#include "server/Veteran.h"
-#include "server/machinery/Json.h"
 #include "server/machinery/Tables.h"
 #include "server/pvp/Rivals.h"
-#include "tests/support/Guest.h"
-#include "tests/support/ServerTest.h"
+#include "tests/server/VeteransTest.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -69,20 +65,12 @@ struct Speaker {
 
 using Lines = std::vector<std::string>;
 
-class ServerChatTest : public ServerTest {
+class ServerChatTest : public VeteransTest<Speaker> {
 protected:
     void SetUp() override {
-        ServerTest::SetUp();
-        const auto sinceMidnight = static_cast<int>((wallClock().seconds() + wallClock().local().tm_gmtoff) % kDay);
-        wallClock().advance(kDay - sinceMidnight);
-        for (const char* name : {"Ada", "Bob", "Cyd"}) {
-            player(name).name = name;
-            server::makeVeteran(player(name));
-        }
-        ada = comeIn("Ada");
+        VeteransTest::SetUp();
         bob = comeIn("Bob");
     }
-    Speaker comeIn(const std::string& name) { return {&player(name), std::make_unique<Guest>(*server, name)}; }
     void restart() {
         ada.line = nullptr;
         bob.line = nullptr;
@@ -90,16 +78,7 @@ protected:
         startServer();
     }
 
-    // The result of a request that must change nothing for anybody.
-    int refusalOf(const std::function<int()>& ask) {
-        ada.line->listen();
-        const std::string before = server::JsonWriter::write(server->players);
-        const int result = ask();
-        EXPECT_EQ(server::JsonWriter::write(server->players), before);
-        return result;
-    }
-
-    Speaker ada, bob;
+    Speaker bob;
 };
 
 TEST_F(ServerChatTest, TheWorldHearsALineWithItsSenderAndTime) {

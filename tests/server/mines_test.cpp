@@ -2,16 +2,12 @@
 #include <fstream>
 
 #include "Classes/pvp/mining/MineRules.h"
-#include "engine/base/Clock.h"
 #include "mining.pb.h"
 #include "server/State.h"
-#include "server/Veteran.h"
 #include "server/battle/Formation.h"
-#include "server/machinery/Json.h"
 #include "server/machinery/Tables.h"
 #include "server/pvp/MineLog.h"
-#include "tests/support/Guest.h"
-#include "tests/support/ServerTest.h"
+#include "tests/server/VeteransTest.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -117,36 +113,14 @@ struct Miner {
 
 int shareOf(const OtherPlayerMineInfo& mine) { return static_cast<int>(mine.currentoutput().amount()) / 5; }
 
-class ServerMinesTest : public ServerTest {
+class ServerMinesTest : public VeteransTest<Miner> {
 protected:
-    void SetUp() override {
-        ServerTest::SetUp();
-        const auto sinceMidnight = static_cast<int>((wallClock().seconds() + wallClock().local().tm_gmtoff) % kDay);
-        wallClock().advance(kDay - sinceMidnight);
-        for (const char* name : {"Ada", "Bob", "Cyd"}) {
-            player(name).name = name;
-            server::makeVeteran(player(name));
-        }
-        ada = comeIn("Ada");
-    }
-    Miner comeIn(const std::string& name) { return {&player(name), std::make_unique<Guest>(*server, name)}; }
     void restartAfter(int seconds) {
         server = nullptr;
         wallClock().advance(seconds);
         startServer();
         ada = comeIn("Ada");
     }
-
-    // The result of a request that must change nothing for anybody.
-    int refusalOf(const std::function<int()>& ask) {
-        ada.line->listen();
-        const std::string before = server::JsonWriter::write(server->players);
-        const int result = ask();
-        EXPECT_EQ(server::JsonWriter::write(server->players), before);
-        return result;
-    }
-
-    Miner ada;
 };
 
 TEST_F(ServerMinesTest, AMineDigsByTheClockAlsoWhileTheServerIsOffAndIsFetchedOnce) {

@@ -64,6 +64,10 @@ TEST_F(GuildHallTest, ShowsWhatARankMayDo) {
     EXPECT_EQ(buttons(), (Names{"Ranking", "Log", "Leave guild"}));
     EXPECT_TRUE(shows("Lions") && shows("12/30") && shows("Leader"));
     shot("1-member");
+    guild->name = "Tigers";
+    server::tellGuild(*server, "guild0");
+    run(0.2f);
+    EXPECT_TRUE(shows("Tigers")) << "as the leader has just called it";
     setRank(player().guid, Leader_Vice);
     EXPECT_EQ(buttons(), (Names{"Manage", "Ranking", "Log"}));
     EXPECT_TRUE(shows("Vice leader"));

@@ -345,16 +345,12 @@ TEST_F(GuildManagementTest, WhoIsDemotedLosesItsPopups) {
     EXPECT_EQ(popup(), Index::none);
 }
 
-// As a server might send them that checks nothing.
-const std::string kTexts[] = {"<b>&lt;x&gt; \"&\"</b>",    "%s%n%d%100000d",      "WWWWWWWW", "one\ntwo\n",
-                              "cut \xE5\xAE off \xFF\xC0", std::string(3000, 'M')};
-
 TEST_F(GuildManagementTest, HostileNamesStayInTheirRows) {
     allowText("%");
     open(Leader);
     CMD_LEAGUE_STC_LEAGUE_MEMBERINFO members;
     CMD_LEAGUE_STC_LEAGUE_APPLYLIST applicants;
-    for (const std::string& words : kTexts) {
+    for (const std::string& words : kHostileTexts) {
         M_LeagueMember& member = *members.add_member();
         member.set_sguid(words), member.set_sname(words), member.set_sicon(words);
         member.set_type(Leader_Vice), member.set_nlevel(INT32_MAX), member.set_nviplevel(INT32_MAX);
@@ -366,9 +362,9 @@ TEST_F(GuildManagementTest, HostileNamesStayInTheirRows) {
     }
     answerNext(LEAGUE_CTS_LEAGUE_APPLYLIST, [=](server::Session& asking) { asking.push(applicants); });
     touch("Applications");
-    EXPECT_TRUE(shows(kTexts[0]) && shows(kTexts[1]) && shows(kTexts[2]));
+    EXPECT_TRUE(shows(kHostileTexts[0]) && shows(kHostileTexts[1]) && shows(kHostileTexts[2]));
     shot("1-applications");
-    for (size_t left = std::size(kTexts); left > 0; --left) {
+    for (size_t left = std::size(kHostileTexts); left > 0; --left) {
         EXPECT_EQ(guilds().getvApplyList().size(), left);
         refuse(0);
     }
@@ -397,9 +393,9 @@ TEST_F(GuildManagementTest, HostileNamesStayInTheirRows) {
 TEST_F(GuildManagementTest, AHostileGuildStaysInItsPopups) {
     allowText("%");
     open(Leader);
-    for (size_t n = 0; n < std::size(kTexts); ++n) {
+    for (size_t n = 0; n < std::size(kHostileTexts); ++n) {
         SCOPED_TRACE(n);
-        const std::string& words = kTexts[n];
+        const std::string& words = kHostileTexts[n];
         CMD_LEAGUE_STC_LEAGUEBASEINFO info;
         *info.mutable_leagueinfo() = server::infoOf(server->players, "guild0");
         info.set_notice(words), info.set_type(Leader), info.set_nguildcoin(0), info.set_nguildwarcoin(0);

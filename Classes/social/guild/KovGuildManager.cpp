@@ -83,7 +83,7 @@ void KovGuildManager::onGuildLogList_Res(const CMD_LEAGUE_STC_LEAGUE_LOG& reply)
 
 // --- the members ---
 
-static bool comesFirst(const M_LeagueMember& a, const M_LeagueMember& b) {
+static bool CompareLeagueMember(const M_LeagueMember& a, const M_LeagueMember& b) {
     const auto standing = [](const M_LeagueMember& one) { return std::tuple(one.nliveness_7(), one.nlevel()); };
     if (a.type() != b.type()) return a.type() < b.type();
     return standing(a) != standing(b) ? standing(a) > standing(b) : a.sguid() < b.sguid();
@@ -106,7 +106,7 @@ void KovGuildManager::putMembers(const Members& members) {
         eraseMember(member.sguid());
         vMemberList.push_back(member);
     }
-    std::sort(vMemberList.begin(), vMemberList.end(), comesFirst);
+    std::sort(vMemberList.begin(), vMemberList.end(), CompareLeagueMember);
 }
 
 void KovGuildManager::tellMembers(bool keepsPlace) {

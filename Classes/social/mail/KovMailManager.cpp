@@ -39,10 +39,12 @@ static bool hasExpired(const MailInfo& mail) {
     return mail.type() == kKept && mail.remaintime() != kForever && wallClock().seconds() >= mail.remaintime();
 }
 
+static bool CompareMail(const MailInfo& a, const MailInfo& b) {
+    return a.unixtime() != b.unixtime() ? a.unixtime() > b.unixtime() : a.guid() < b.guid();
+}
+
 void KovMailManager::onUpdateMailList() {
-    std::sort(vMailList.begin(), vMailList.end(), [](const MailInfo& a, const MailInfo& b) {
-        return a.unixtime() != b.unixtime() ? a.unixtime() > b.unixtime() : a.guid() < b.guid();
-    });
+    std::sort(vMailList.begin(), vMailList.end(), CompareMail);
     vMailList.erase(std::remove_if(vMailList.begin(), vMailList.end(), hasExpired), vMailList.end());
     const int most = std::max(KovJsonManager::getGlobalConfig("MailMaxStoreNum").i(), 0);
     vMailList.resize(std::min(vMailList.size(), static_cast<size_t>(most)));

@@ -1,7 +1,6 @@
 #include "Classes/ui/boxes/Box.h"
 
-#include "Classes/ui/Place.h"
-#include "engine/text/Utf8.h"
+#include "Classes/ui/Written.h"
 
 using namespace engine;
 
@@ -14,16 +13,10 @@ constexpr const char* kBox = R"(
 constexpr float kAboveMiddle = 25;
 
 // A box is as high as its words, which may hold what players have written: its buttons must stay on the screen.
-static std::string cutToScreen(std::string words) {
+static std::string cutToScreen(const std::string& words) {
     constexpr float kMost = 390;
     const TextStyle lines = textStyle({24, {}, 0, {}, 0, {388, 0}});
-    const char* end = "";
-    for (float height; (height = measureText(words + end, lines).height) > scaled(kMost) && !words.empty();) {
-        words.resize(static_cast<size_t>(static_cast<float>(words.size()) * scaled(kMost) / height));
-        removeLastCharacter(words);  // which may have been cut
-        end = "…";
-    }
-    return words + end;
+    return cutToFit(words, scaled(kMost), [&](const std::string& shown) { return measureText(shown, lines).height; });
 }
 
 Panel* createBox(KovLayerIndex index, const std::string& message, const Markup& buttons, Panel::Handlers handlers) {

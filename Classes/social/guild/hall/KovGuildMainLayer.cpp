@@ -46,6 +46,8 @@ bool KovGuildMainLayer::init() {
                             [this](Object* keepsPlace) { doRefresh(static_cast<Value*>(keepsPlace)->flag()); });
     for (const char* const change : {"MSG_Guild_GuildModifyNameSuccess", "MSG_Guild_GuildModifySetSuccess"})
         notifications().observe(this, change, [this](Object*) { showGuild(); });
+    // Members who haven't changed it themselves get it with all that has changed.
+    observe<CMD_LEAGUE_STC_LEAGUEBASEINFO>(this, [this](const auto&) { showGuild(); });
     // Who has come or gone while the line was down isn't told.
     observe(this, CRT_STC_SendInfoFinish, askAgain);
     askAgain();
