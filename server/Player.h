@@ -65,6 +65,7 @@ struct Player {
     int talentResets = 0;          // today
     Formation formation;
     std::set<int> guides;                        // open steps of the tutorial
+    std::set<int> lessons;                       // of it that are over
     bool wonFirstBattle = false;                 // and has the soldiers that it brings
     int day = 0;                                 // the last one on which the account played, as today() counts
     int monthCardEnd = 0, monthCardFetched = 0;  // the day after its last, and the day of its last reward
@@ -151,6 +152,7 @@ void fields(Fields& f, Player& p) {
     f("talentResets", p.talentResets);
     f("formation", p.formation);
     f("guides", p.guides);
+    f("lessons", p.lessons);
     f("wonFirstBattle", p.wonFirstBattle);
     f("day", p.day);
     f("monthCardEnd", p.monthCardEnd);

@@ -6,7 +6,11 @@
 #include "common.pb.h"
 #include "server/battle/Formation.h"
 #include "server/campaign/Chapters.h"
+#include "server/machinery/Limits.h"
+#include "server/machinery/Players.h"
 #include "server/machinery/Tables.h"
+#include "server/machinery/Writing.h"
+#include "server/player/Guides.h"
 #include "server/player/Supplies.h"
 #include "server/player/Training.h"
 #include "server/player/Units.h"
@@ -81,7 +85,7 @@ void makeVeteran(Player& player) {
     player.guid = player.name = name;
     player.icon = table("Cmad_Commander").find("Id", commanderId(player.gender)).s("Icon");
     player.level = kLevel;
-    player.wonFirstBattle = true;
+    skipTutorial(player);
     player.exp = expOfLevel("Cmad_LevelUpConfig", kLevel) / 3;
     enrich(player);
     equipUpTo(player, kTrainedTo);
@@ -90,6 +94,20 @@ void makeVeteran(Player& player) {
     campaign(player);
     beginDay(player);
     refill(player);
+}
+
+std::string addVeteran(const std::string& name) {
+    if (checkWriting(name, kNameLength) != WritingFault::none)
+        return name + " can't be a commander's name, which has up to " + std::to_string(kNameLength) + " letters.";
+    Players players;
+    if (!players.failure().empty()) return players.failure();
+    if (players.isKnown(name) || players.isNameTaken(name)) return name + " plays here already.";
+    Player& player = players.ofAccount(name);
+    player.name = name;
+    makeVeteran(player);
+    player.guid = players.newGuid();
+    players.save();
+    return players.failure();
 }
 
 }  // namespace server

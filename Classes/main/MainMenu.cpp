@@ -105,6 +105,10 @@ void MainMenu::deaccelerateScrolling() {
     mask_->setOpacity(static_cast<uint8_t>(out * kDarkness));
     if (isMoving()) return;
     scheduler().cancel(this, "slide");
-    if (!isOpen_) return mask_->setVisible(false);
+    if (!isOpen_) {
+        mask_->setVisible(false);
+        toggle_->SetMenuId(kToggleGuide, this);
+        return;
+    }
     for (const Ref<KovMainButton>& entry : entries_) entry->SetMainGuideMenuId(container_);
 }

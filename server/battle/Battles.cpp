@@ -10,6 +10,8 @@
 #include "server/economy/Shops.h"
 #include "server/machinery/Handlers.h"
 #include "server/player/Goods.h"
+#include "server/player/Guides.h"
+#include "server/player/Lessons.h"
 #include "server/pvp/Arena.h"
 #include "server/pvp/Monsters.h"
 #include "server/pvp/Robbing.h"
@@ -51,7 +53,10 @@ std::optional<Outcome> outcomeOf(const OpenBattle& battle, const Report& report)
 // A win brings the spoils, whatever its source. All else is the source's own matter.
 static void settle(Session& session, Player& player, const OpenBattle& battle, const Outcome& outcome) {
     countBattle(player);
-    if (outcome.isWon) give(session, player, goodsOf(battle.spoils));
+    if (outcome.isWon)
+        give(session, player, goodsOf(battle.spoils));
+    else
+        openLesson(session, player, kFirstDefeat);
     if (battle.source == BST_Chapter) settleChapter(session, player, battle, outcome);
     if (battle.source == BST_Random) settleMonster(session, player, outcome);
     if (battle.source == BST_DupRes) settleDungeon(session, player, battle, outcome);

@@ -13,7 +13,10 @@
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
+#include "server/player/Guides.h"
+#include "server/player/Lessons.h"
 #include "server/player/Supplies.h"
+#include "server/player/Units.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -53,6 +56,12 @@ void renewFreeDraws(Player& player) { player.freeDraws.erase(kDailyDraw); }
 
 // --- what is in the boxes ---
 
+static int soldierOn(int card) {  // 0: it is none of a soldier
+    constexpr int kSoldierCard = 7;
+    const TableRow item = table("Prop_ItemPrototype").find("Id", card);
+    return item.i("Type") == kSoldierCard ? item.i("ActionId") : 0;
+}
+
 static std::vector<int> itemsOf(const TableRow& row) {
     constexpr size_t kHotADay = 3;
     constexpr int kDaysSinceMonday = 3;  // of the first day of 1970
@@ -78,10 +87,23 @@ static CMD_CARDLOTTERY_STC_HOTRESPONSE hotItems(Session&, Player&, const CMD_CAR
     return reply;
 }
 
+// The tutorial leads past the card of a new soldier in one of its draws, and counts on it in the other.
+static std::vector<int> itemsFor(const Player& player, const TableRow& row) {
+    std::vector<int> items = itemsOf(row);
+    const bool wantsNone = isFollowing(player, kYellowDraw), wantsNew = isFollowing(player, kBlueDraw);
+    const auto isWrong = [&](int id) {
+        const int soldier = soldierOn(id);
+        if (wantsNone) return soldier != 0;
+        return wantsNew && (soldier == 0 || ownsKind(player, soldier));
+    };
+    if (wantsNone || wantsNew) items.erase(std::remove_if(items.begin(), items.end(), isWrong), items.end());
+    return items;
+}
+
 // Adds none when the box has nothing of that kind.
-static void addCard(Goods& cards, int box, bool isSure) {
+static void addCard(const Player& player, Goods& cards, int box, bool isSure) {
     const auto weightOf = [&](const TableRow& row) {
-        const bool fits = row.i("Box") == box && (!isSure || row.b("Sure")) && !itemsOf(row).empty();
+        const bool fits = row.i("Box") == box && (!isSure || row.b("Sure")) && !itemsFor(player, row).empty();
         return fits ? std::max(row.i("Weight"), 0) : 0;
     };
     int total = 0;
@@ -90,7 +112,7 @@ static void addCard(Goods& cards, int box, bool isSure) {
     int lot = static_cast<int>(randomNumber() % static_cast<uint32_t>(total));
     for (const TableRow& row : pool()) {
         if ((lot -= weightOf(row)) >= 0) continue;
-        const std::vector<int> items = itemsOf(row);
+        const std::vector<int> items = itemsFor(player, row);
         return cards.push_back({Item, row.i("Count"), items[randomNumber() % items.size()]});
     }
 }
@@ -98,11 +120,10 @@ static void addCard(Goods& cards, int box, bool isSure) {
 // --- drawing ---
 
 static void announceSoldiers(PracticeServer& server, const Player& player, const Goods& cards) {
-    constexpr int kSoldierCard = 7, kDrawnBanner = 1;
+    constexpr int kDrawnBanner = 1;
     for (const Good& card : cards) {
-        const TableRow item = table("Prop_ItemPrototype").find("Id", card.item);
-        if (item.i("Type") != kSoldierCard) continue;
-        announce(server, kDrawnBanner, {player.name, table("Solr_Soldier").find("Id", item.i("ActionId")).s("Name")});
+        if (const int soldier = soldierOn(card.item))
+            announce(server, kDrawnBanner, {player.name, table("Solr_Soldier").find("Id", soldier).s("Name")});
     }
 }
 
@@ -110,7 +131,7 @@ static ErrorCode buy(Session& session, Player& player, const TableRow& lottery, 
     const int type = lottery.i("LotteryType"), count = lottery.i("Cards");
     if (!lottery || player.level < setting("LotteryOpenLevel")) return CardLottery_Fail;
     if (type == kVipDraw && vip(player).viplevel() < setting("VipLotteryOpenLevel")) return CardLottery_Fail;
-    for (int i = 0; i < count; ++i) addCard(cards, type / 2, i < lottery.i("SureCards"));
+    for (int i = 0; i < count; ++i) addCard(player, cards, type / 2, i < lottery.i("SureCards"));
     if (static_cast<int>(cards.size()) < count) return CardLottery_Fail;
 
     const LotteryInfo free = infoOf(player, lottery);

@@ -150,6 +150,11 @@ static std::pair<TaskStatus, int> statusAndProgress(const Player& player, const 
     return {progress < target ? Proccessing : Finished, progress};
 }
 
+bool isWaiting(const Player& player, int task) {
+    const TableRow row = allTasks().find("ID", task);
+    return row && isListed(player, row) && statusAndProgress(player, row).first == Finished;
+}
+
 // --- counting ---
 
 // Tasks that aren't listed yet count too, so that a chain goes on where its last task ended.
@@ -165,6 +170,12 @@ static void count(Player& player, Deed deed, int amount, int subject) {
         record.progress = static_cast<int>(std::min<int64_t>(sum, task.i("Target")));
         player.tasks[task.i("ID")] = record;
     }
+}
+
+bool hasCounted(const Player& player, Deed deed) {
+    return std::any_of(player.tasks.begin(), player.tasks.end(), [deed](const auto& task) {
+        return task.second.progress > 0 && deedOf(allTasks().find("ID", task.first)) == deed;
+    });
 }
 
 void countDeed(Session& session, Player& player, Deed deed, int amount, int subject) {

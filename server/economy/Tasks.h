@@ -55,6 +55,9 @@ std::optional<Deed> deedOf(const TableRow& task);
 // Tells the game of the tasks that have changed by it.
 void countDeed(Session& session, Player& player, Deed deed, int amount = 1, int subject = 0);
 
+bool isWaiting(const Player& player, int task);    // to be fetched
+bool hasCounted(const Player& player, Deed deed);  // ever, of those that add up
+
 void sendTasks(Session& session, Player& player);    // all that the player has reached, with their rewards
 void updateTasks(Session& session, Player& player);  // what has changed since the game heard of them
 void turnHour(Session& session, Player& player);     // the same when an hour has struck since

@@ -12,6 +12,7 @@
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
+#include "server/player/Guides.h"
 #include "server/player/Supplies.h"
 #include "server/pvp/Rankings.h"
 #include "server/social/MadeGuilds.h"
@@ -100,7 +101,9 @@ void PracticeServer::serve(Session& session) {
         if (session.isDismissed) continue;
         if (session.player) refill(*session.player);
         session.request = frame->code;
-        if (!intercept || !intercept(session, *frame)) handlers().handle(session, *frame);
+        if (intercept && intercept(session, *frame)) continue;
+        handlers().handle(session, *frame);
+        if (session.player) updateGuides(session, *session.player);
     }
     session.connection.flush();
 }

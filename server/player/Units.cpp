@@ -155,6 +155,10 @@ Soldier recruit(int id, std::string guid) {
     return soldier;
 }
 
+bool ownsKind(const Player& player, int id) {
+    return std::any_of(player.soldiers.begin(), player.soldiers.end(), [id](const Soldier& s) { return s.id == id; });
+}
+
 int expOfLevel(const std::string& name, int level) {
     const Table& levels = table(name);
     if (!levels.find("Level", level + 1)) return 0;

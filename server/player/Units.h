@@ -26,6 +26,8 @@ auto findSoldier(Owner& player, const std::string& guid) -> decltype(player.sold
     return nullptr;
 }
 
+bool ownsKind(const Player& player, int id);  // a soldier of this template
+
 // What a level takes, by a table whose column Exp counts from the first level on; 0 at the last level.
 int expOfLevel(const std::string& table, int level);
 

@@ -55,7 +55,7 @@ class FirstBattleTest : public TutorialTest {
 protected:
     void createCommander(bool isMale, Size screen = {1136, 640}) {
         player() = {};
-        skipsFirstBattle = false;
+        skipsTutorial = false;
         pressStart(screen);
         awaitScene(KovLayerIndex::commanderScene);
         if (isMale) playScript("tap 241 345 \n wait 2");
@@ -140,9 +140,8 @@ protected:
         shot("7-city");
         EXPECT_FALSE(scenes().getCurrentPopupLayer());
         EXPECT_EQ(player().soldiers.size(), 5u);
-        EXPECT_EQ(battle().getvSelfLandDatas().size() + battle().getvSelfSkyDatas().size(), 6u);
-        EXPECT_TRUE(player().guides.empty());
-        playScript(R"(tap "Menu_Show_N.png")");  // nothing is left that takes the touches
+        EXPECT_EQ(battle().getvSelfLandDatas().size() + battle().getvSelfSkyDatas().size(), 5u);
+        playScript(R"(tap "Main_Chapter_N.png")");  // where the tutorial goes on
     }
 
     void playThrough(bool isMale, Size screen) {

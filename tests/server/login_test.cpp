@@ -193,7 +193,7 @@ TEST_F(ServerLoginTest, TheSecondDeviceSendsTheFirstAway) {
 }
 
 TEST_F(ServerLoginTest, TheFirstBattleBringsTwoSoldiersOnce) {
-    skipsFirstBattle = false;
+    skipsTutorial = false;
     features().firstBattle = [] {};
     features().soldierCard = [](int) {};
     logIn();
@@ -224,8 +224,8 @@ TEST_F(ServerLoginTest, TheFirstBattleBringsTwoSoldiersOnce) {
         EXPECT_EQ(recruits.size(), 2u);
         EXPECT_EQ(onCards, recruits);
         EXPECT_EQ(player().soldiers.size(), 5u);
-        EXPECT_EQ(player().formation.soldiers.size(), 5u);
-        EXPECT_TRUE(player().guides.empty());
+        EXPECT_EQ(player().formation.soldiers.size(), 4u);
+        EXPECT_EQ(player().guides, std::set<int>{133002001});
         startServer();
         logIn();
     }

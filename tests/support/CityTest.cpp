@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "server/State.h"
 #include "server/Veteran.h"
+#include "server/player/Guides.h"
 #include "server/player/Levels.h"
 #include "server/player/Supplies.h"
 #include "server/player/Units.h"
@@ -55,6 +56,7 @@ void CityTest::prepare(int level, const std::vector<int>& soldiers) {
     ada.name = "Ada";
     ada.icon = "Head_girl";
     ada.level = level;
+    server::skipTutorial(ada);
     ada.purse = {{RuvEntity::Coin, 50000}, {RuvEntity::Gold, 1200}};
     ada.stamina = {30, wallClock().seconds()};
     for (const int id : soldiers) {

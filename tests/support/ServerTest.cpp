@@ -5,6 +5,7 @@
 #include "engine/base/Scheduler.h"
 #include "login.pb.h"
 #include "server/machinery/Json.h"
+#include "server/player/Guides.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -32,7 +33,7 @@ void ServerTest::startServer() {
     server->stepWithFrames();
     server->intercept = [this](server::Session& session, const Frame& frame) {
         requests.push_back(frame);
-        if (frame.code == CRT_CTS_CREATE && session.player) session.player->wonFirstBattle = skipsFirstBattle;
+        if (frame.code == CRT_CTS_CREATE && session.player && skipsTutorial) server::skipTutorial(*session.player);
         const auto plan = plans_.extract(frame.code);
         if (plan) plan.mapped()(session);
         return !plan.empty();

@@ -40,7 +40,7 @@ protected:
     std::vector<int> refusals;        // shown to the player
     std::string token;
     bool spinner = false;
-    bool skipsFirstBattle = true;  // a new commander counts as having won it, and goes to the city
+    bool skipsTutorial = true;  // a new commander knows the game, and goes to the city at once
 
 private:
     std::map<int32_t, std::function<void(server::Session&)>> plans_;

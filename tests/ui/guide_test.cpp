@@ -176,6 +176,30 @@ TEST_F(GuideTest, TheServerOpensAndClosesSteps) {
     EXPECT_EQ(news(), "");
 }
 
+// The line breaks: the player stays where he is, and what was lost on the way is made up for.
+TEST_F(GuideTest, AfterAReconnectBothSidesAgree) {
+    const Ref<KovMovableSprite> target(button({300, 300}, 1340001));
+    open({133002001, 133007001}, false);
+    target->SetMenuId(0), target->SetMenuId(1340001, panel);
+    tap(300, 300);
+    EXPECT_EQ(reported(), std::vector<int>{133002001});
+    news();
+    open({133002001, 133007001}, false);  // that report was lost
+    EXPECT_EQ(news(), "");
+    EXPECT_FALSE(guide().CheckStepIdActive(133002001));
+    EXPECT_TRUE(guide().CheckStepIdActive(133002002));
+    open({133002001}, false);  // the hints were closed meanwhile
+    EXPECT_EQ(news(), "close7001 ");
+    guide().RemoveProcessedStepId(133002002);
+    guide().RealActiveDelayStep();
+    guide().RemoveProcessedStepId(133002003);
+    guide().RemoveProcessedStepId(133002004);
+    reported(), news();
+    open({133002002, 133007001}, false);  // the lesson has ended here; another has begun
+    EXPECT_EQ(news(), "open7001 ");
+    EXPECT_EQ(reported(), std::vector<int>{133002004});
+}
+
 // Two steps in a row on one button: the report of the first opens the second.
 TEST_F(GuideTest, AForcedStepLeavesOnlyItsButton) {
     const Ref<KovMovableSprite> target(button({300, 300}, 1340001)), other(button({800, 300}, 1340003));
@@ -223,6 +247,12 @@ TEST_F(GuideTest, NobodyIsLockedOutByAStepThatDoesNotCome) {
     news();
     tap(800, 300);
     EXPECT_EQ(news(), "");
+    scenes().SetWaitNetLayer(true);
+    run(11);
+    scenes().SetWaitNetLayer(false);
+    tap(800, 300);
+    EXPECT_EQ(news(), "");
+    expectWarning("nothing follows the tutorial's step 133002002");
     run(11);
     tap(800, 300);
     EXPECT_EQ(news(), "click0 ");
@@ -286,6 +316,7 @@ TEST_F(GuideTest, TheBlockerGoesWithoutThatOfABattle) {
     scenes().pushModalLayer(ofBattle);
     ofBattle->setVisible(false);  // lets the taps through
     tap(300, 300);
+    expectWarning("nothing follows the tutorial's step 133002002");
     run(11);
     EXPECT_TRUE(ofBattle->isOnStage());
     news();

@@ -61,6 +61,7 @@ public:
 
     // --- over the whole screen ---
     void SetWaitNetLayer(bool show);  // the spinner of a request
+    bool isWaitingForAnswer() const;  // it shows
     void ShowBlockLayer(bool show);   // takes all touches while something moves
     bool IsBlockState() const;        // also for as long as the loading screen shows
     void ShowAutoUpdateLayer(bool show);

@@ -173,6 +173,8 @@ void KovSceneManager::SetWaitNetLayer(bool show) {
     if (show) input().cancelTouches();  // a finger that rests on another button would send a second request
 }
 
+bool KovSceneManager::isWaitingForAnswer() const { return pWaitNetLayer && pWaitNetLayer->isVisible(); }
+
 void KovSceneManager::ShowBlockLayer(bool show) {
     if (show && !pBlockLayer && pDeviceLayer) {
         pBlockLayer = Layer::create(director().visibleSize());

@@ -123,6 +123,7 @@ void KovMainView::willShow() {
     notifications().post("MSG_MainFight_Refresh");
     advertisement_.updateAdvertise(layers_);
     KovBaseView::willShow();
+    if (vPopupList.empty()) KovGuideManager::sharedInstance()->RealActiveDelayStep();  // from a fight in the city
 }
 
 void KovMainView::willHide() {

@@ -8,6 +8,7 @@
 #include "Classes/ui/guide/KovGuideMenuData.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
+#include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "engine/input/Input.h"
 
@@ -15,7 +16,7 @@ using namespace engine;
 
 constexpr float kFrameSeconds = 0.1f;
 constexpr float kHintAside = 300, kHintBelow = 90;  // design pixels from the button
-constexpr float kLongestWait = 10;                  // seconds
+constexpr float kLongestWait = 10;                  // seconds for the next step
 
 // Where a forced part of the tutorial ends.
 constexpr int kLastSteps[] = {133001001, 133001002, 133001003, 133001004, 133002004, 133005004, 133008004, 133009001,
@@ -87,8 +88,19 @@ void KovForceGuideLayer::removeSharedLayer() {
     hint_ = nullptr;
 }
 
+static bool isUnderPopup(const Node& button) {
+    const KovBasePopupLayer* const popup = scenes().getCurrentPopupLayer();
+    const Node* around = &button;
+    while (around && around != popup) around = around->parent();
+    return popup && !around;
+}
+
 void KovForceGuideLayer::follow() {
     if (!button_) return;
+    // A battle or a popup may cover the button meanwhile. Nobody could press it then, and nothing else either.
+    const bool isThere = button_->isShown() && !isUnderPopup(*button_.get());
+    setVisible(isThere);
+    pContentLayer->setVisible(isThere);
     const Size size = button_->contentSize();
     highlight_->setPosition(button_->convertToWorldSpace({size.width / 2, size.height / 2}));
     hint_->pointAt(besideButton(*button_.get()) - Point{0, size.height / 2});
@@ -124,11 +136,16 @@ void KovForceGuideLayer::onTouchCancelled(Touch& touch) {
     if (button_) target_->showPressed(false);
 }
 
-// Keeps the player from wandering off before the next forced step shows; but should none come, he is free again.
-static void blockClicks() {
+// Keeps the player from wandering off before the next forced step shows. Should none come, as after a refusal, he is
+// free again.
+static void blockClicks(int step) {
     KovBaseModalLayer* const blocker = KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true);
     scenes().pushModalLayer(blocker);
-    scheduler().once(blocker, "free", kLongestWait, [blocker] { scenes().removeModalLayer(blocker); });
+    scheduler().everyFrame(blocker, "free", [blocker, step, left = kLongestWait](float seconds) mutable {
+        if (scenes().isWaitingForAnswer() || scenes().IsBlockState() || (left -= seconds) > 0) return;
+        logWarning("nothing follows the tutorial's step %d", step);
+        scenes().removeModalLayer(blocker);
+    });
 }
 
 void KovForceGuideLayer::onMenuItemClicked() {
@@ -137,6 +154,6 @@ void KovForceGuideLayer::onMenuItemClicked() {
     scenes().removeModalLayer(this);
     if (!button) return;
     const bool isLast = std::find(std::begin(kLastSteps), std::end(kLastSteps), step_.getnId()) != std::end(kLastSteps);
-    if (!isLast && !topOverlay(*scenes().getpDeviceLayer())) blockClicks();
+    if (!isLast && !topOverlay(*scenes().getpDeviceLayer())) blockClicks(step_.getnId());
     target_->click();
 }

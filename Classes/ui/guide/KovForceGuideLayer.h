@@ -18,6 +18,8 @@ public:
 
     void onExit() override;
 
+    bool isPressing() const { return bool(touch_); }  // the button, for the finger that is down
+
     bool onTouchBegan(engine::Touch& touch) override;
     void onTouchMoved(engine::Touch& touch) override;
     void onTouchEnded(engine::Touch& touch) override;

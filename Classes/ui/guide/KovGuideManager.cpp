@@ -1,6 +1,7 @@
 #include "Classes/ui/guide/KovGuideManager.h"
 
 #include <algorithm>
+#include <set>
 
 #include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
@@ -53,20 +54,42 @@ bool KovGuideManager::CheckMenuCanActive(int menuId) const {
 void KovGuideManager::RecvGuideStep(const CMD_CRT_STC_CURRENTGUIDES& message) {
     const bool isInMainView =
         scenes().getCurrentViewIndex() == KovLayerIndex::mainView && !scenes().getCurrentPopupLayer();
-    const bool isInFirstBattle = bGuideSpecialBattle;
+    const bool isReconnect = !message.isupdate() && std::exchange(isLoggedIn_, true);
+    for (const int id : message.guideids()) logInfo("收到新手引导Id : %d", id);
+    if (isReconnect) return compare(message, isInMainView);
     for (const int id : message.guideids()) {
-        logInfo("收到新手引导Id : %d", id);
-        // After a reconnect the server may have missed a step, and would open it again.
-        if (isInFirstBattle && id / kGroup == kFirstBattleStep / kGroup) continue;
-        if (message.isupdate()) {
+        reported_.erase(id / kGroup);
+        if (message.isupdate())
             open(id, isInMainView);
-        } else if (!CheckStepIdActive(id)) {
+        else if (!CheckStepIdActive(id))
             active_.push_back(id);  // the login has no buttons yet that could show it
-        }
-        if (id != kFirstBattleStep) continue;
-        bGuideSpecialBattle = true;
-        notifications().observe(this, kCardClosed, [this](Object*) { ShowSoldier(); });
+        if (id == kFirstBattleStep) awaitFirstBattle();
     }
+}
+
+// Reports and news may have been lost with the line. The player stays where he is in a lesson that is open at both
+// ends; one that he has ended is reported again, and others open or close as the server says.
+void KovGuideManager::compare(const CMD_CRT_STC_CURRENTGUIDES& message, bool isInMainView) {
+    std::set<int> told, held;
+    if (bGuideSpecialBattle) told.insert(kFirstBattleStep / kGroup), held.insert(kFirstBattleStep / kGroup);
+    for (const int id : message.guideids()) told.insert(id / kGroup);
+    for (const std::vector<int>& list : {active_, delayed_}) {
+        for (const int id : list) {
+            held.insert(id / kGroup);
+            if (!told.count(id / kGroup)) RemoveGuideStep(id);
+        }
+    }
+    for (const int id : message.guideids()) {
+        if (held.count(id / kGroup)) continue;
+        const int done = lookUp(reported_, id / kGroup, 0);
+        done >= id ? report(done) : open(id, isInMainView);
+        if (id == kFirstBattleStep) awaitFirstBattle();
+    }
+}
+
+void KovGuideManager::awaitFirstBattle() {
+    bGuideSpecialBattle = true;
+    notifications().observe(this, kCardClosed, [this](Object*) { ShowSoldier(); });
 }
 
 void KovGuideManager::open(int id, bool isInMainView) {
@@ -96,12 +119,15 @@ static bool take(std::vector<int>& ids, int id) {
 }
 
 void KovGuideManager::RemoveProcessedStepId(int id) {
-    if (GetStepDataFromId(id)) {
-        CMD_CRT_CTS_FINISHGUIDE message;
-        message.set_guideid(id);
-        request(this, message).send();
-    }
+    if (GetStepDataFromId(id)) report(id);
     if (take(active_, id) && GetStepDataFromId(id + 1)) open(id + 1, false);
+}
+
+void KovGuideManager::report(int id) {
+    reported_[id / kGroup] = id;
+    CMD_CRT_CTS_FINISHGUIDE message;
+    message.set_guideid(id);
+    request(this, message).send();
 }
 
 void KovGuideManager::RecvRemoveGuideStep(const CMD_CRT_STC_FINISHEDGUIDE& message) {

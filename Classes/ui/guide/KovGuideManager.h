@@ -45,10 +45,15 @@ private:
     void RecvGuideSoldier(const RuvEntity::CMD_CRT_STC_SPECIALSOLDIER& message);
     void ShowSoldier();
     void open(int id, bool isInMainView);
+    void compare(const RuvEntity::CMD_CRT_STC_CURRENTGUIDES& message, bool isInMainView);  // with what is open here
+    void awaitFirstBattle();
+    void report(int id);
 
     std::map<int, KovGuideStepData> steps_;
     std::map<int, std::vector<int>> menus_;
     std::vector<int> active_, delayed_;
+    std::map<int, int> reported_;  // the last step of each group that the player has done since the login
+    bool isLoggedIn_ = false;
     std::vector<int> soldiers_;  // whose cards are shown one after the other
     size_t soldier_ = 0;
     bool awaitsCards_ = false;

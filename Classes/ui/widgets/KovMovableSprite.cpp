@@ -18,6 +18,7 @@ constexpr const char* kRepeat = "repeat";
 
 // Places of the tutorial: the buttons of the menu that folds out of the main scene, and the way to the first card.
 constexpr int kMainMenu[] = {1340008, 1340010, 1340011, 1340012, 1340014, 1340093};
+constexpr int kMainMenuToggle = 1340009;
 constexpr int kToCardsMenu = 1340005, kFirstCardStep = 133005001;
 
 KovMovableSprite* KovMovableSprite::create() { return make<KovMovableSprite>(); }
@@ -100,10 +101,13 @@ void KovMovableSprite::click() {
 
 // --- the tutorial ---
 
+// The menu's toggle leads into it only while it is shut.
 bool KovMovableSprite::isFoldedAway() const {
-    if (std::find(std::begin(kMainMenu), std::end(kMainMenu), getnMenuId()) == std::end(kMainMenu)) return false;
+    const bool isToggle = getnMenuId() == kMainMenuToggle;
+    const bool isEntry = std::find(std::begin(kMainMenu), std::end(kMainMenu), getnMenuId()) != std::end(kMainMenu);
     const auto& isOpen = features().isMainMenuOpen;
-    return scenes().getCurrentSceneIndex() == KovLayerIndex::mainScene && isOpen && !isOpen();
+    if (!(isToggle || isEntry) || scenes().getCurrentSceneIndex() != KovLayerIndex::mainScene || !isOpen) return false;
+    return isOpen() == isToggle;
 }
 
 bool KovMovableSprite::leadsToCards(int stepId) const {

@@ -1,0 +1,23 @@
+#pragma once
+#include <vector>
+
+#include "server/Player.h"
+
+namespace server {
+
+// Those that somebody else must know.
+enum LessonId { kFirstBattle = 1, kYellowDraw = 5, kGearLesson = 8, kBlueDraw = 17, kFirstDefeat = 20 };
+
+// A part of the tutorial. Its steps are the rows of Guide_StepConfig whose ids begin with 133 and its number.
+struct Lesson {
+    using Check = bool (*)(Player&);
+
+    int id;
+    int level;               // of the commander, from which on it may open
+    Check opens;             // he has the means to follow it; without this somebody else opens it
+    Check isDone = nullptr;  // he has found by himself what it leads to
+};
+
+const std::vector<Lesson>& lessons();  // in the order in which they take their turns
+
+}  // namespace server
