@@ -147,6 +147,11 @@ TEST_F(HubButtonsTest, RedDotsFollowTheNewsOfTheirFeatures) {
 
 TEST_F(HubButtonsTest, TheMenuSlidesForTenFramesAndTakesNoTapsMeanwhile) {
     enterAt(5);  // the guild is hidden, the ranking locked
+    for (const Id id : {Id::commander, Id::soldiers, Id::scienceSkills, Id::mainTasks, Id::bag})
+        features().hub[id].hasNotify = nullptr;
+    features().hub[Id::ranking].hasNotify = [] { return true; };
+    notifications().post("MSG_CMD_Updated");
+    EXPECT_FALSE(hasRedDot("Menu_Show_N.png")) << "the locked entry would show none";
     offer(Id::commander, Index::commander);
     tap(48, 48);
     run(5 / 60.0f);
