@@ -145,6 +145,19 @@ TEST_F(BattleOverlaysTest, ThePauseHoldsEverythingAndEndsBeforeTheSceneHearsTheC
     EXPECT_EQ(cancels(), 0u);
 }
 
+TEST_F(BattleOverlaysTest, ABrokenLineWaitsForTheEndOfThePause) {
+    fight();
+    touch(kPause);
+    bool isBack = false;
+    observe(&commander(), CRT_STC_SendInfoFinish, [&] { isBack = true; });
+    notifications().post("network_connection_error");  // as after a return on another network
+    run(1);
+    touch("Battle_Continue_N.png");
+    EXPECT_FALSE(director().isPaused());
+    until([&] { return isBack; });
+    EXPECT_TRUE(battle().isFighting());
+}
+
 TEST_F(BattleOverlaysTest, AFingerThatWasDownBeforeThePauseDoesNothingInIt) {
     fight();
     holdDuring("Battle_SpSkillBG.png", [this] { touch(kPause); });

@@ -304,6 +304,23 @@ TEST_F(NavigationTest, TapsOutsideClose) {
     EXPECT_EQ(news(), "");
 }
 
+TEST_F(NavigationTest, AFingerThatIsDownClicksNothingBehindWhatOpens) {
+    int clicks = 0;
+    scenes().getCurrentScene()->listenToTouches({[](Touch&) { return true; }, {}, [&](Touch&) { ++clicks; }, {}});
+    const std::function<void()> openings[] = {
+        [] {},
+        [] { scenes().pushPopupLayer(popup('p')); },
+        [] { scenes().pushView(TestView::create('A')); },
+        [this] { scenes().StartLoading(scene, {}, {}, true, true); },
+    };
+    for (const auto& open : openings) {
+        press(500, 300);
+        open();
+        release(500, 300);
+        EXPECT_EQ(clicks, 1);
+    }
+}
+
 TEST_F(NavigationTest, PanelsStandInTheMiddleOfEveryScreen) {
     const struct {
         Size screen;

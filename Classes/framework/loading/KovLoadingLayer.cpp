@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Random.h"
+#include "engine/input/Input.h"
 #include "engine/nodes/NineSlice.h"
 
 using namespace engine;
@@ -199,6 +200,7 @@ float KovLoadingLayer::playOnce(const char* name, float frameSeconds, float fade
 // --- the load ---
 
 void KovLoadingLayer::start(Load load) {
+    input().cancelTouches();  // a finger that rests on a button would click it behind the doors
     KovResManager::sharedInstance()->cancel(this);
     load_ = std::move(load);
     if (load_.bShowProgress) setProgress(0);

@@ -5,6 +5,7 @@
 #include "Classes/framework/loading/KovLoadingLayer.h"
 #include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
+#include "engine/input/Input.h"
 
 using namespace engine;
 
@@ -204,6 +205,7 @@ void KovSceneManager::removeView(KovBaseView* view) {
 void KovSceneManager::pushView(KovBaseView* view, bool animated) {
     finishTransition();
     if (!view || !getCurrentScene()) return;
+    input().cancelTouches();  // a finger that rests on a button would click it behind the view
     const Ref<KovBaseView> covered = getCurrentView();
     if (!covered) {
         view->setnPrevIndex(getCurrentSceneIndex());

@@ -8,6 +8,7 @@
 #include "Classes/framework/loading/KovLoadingLayer.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
+#include "engine/app/Director.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "login.pb.h"
@@ -136,6 +137,8 @@ void KovSceneManager::onNetworkError() { scenes().backToLoginScene(); }
 
 void KovSceneManager::onNetworkDisconnected() {
     if (!KovNetwork::sharedInstance()->getbIsGSEnvironment()) return;  // the login screen sees to its own
+    // Nothing could answer while time stands still, and the spinner would lie over the panel that ends the pause.
+    if (director().isPaused()) return scheduler().once(this, kNextTry, 0, [this] { onNetworkDisconnected(); });
     const bool hasHeld = !bIsReConnecting && !scheduler().isScheduled(this, kYoungLine);
     if (hasHeld) reconnects_ = 0;
     const bool isCreating = getCurrentSceneIndex() == KovLayerIndex::commanderScene;
@@ -147,6 +150,7 @@ void KovSceneManager::onNetworkDisconnected() {
 }
 
 void KovSceneManager::reconnect() {
+    scheduler().cancel(this, kNextTry);
     RuvEntity::CMD_LG_CTG_LOGIN login;
     login.set_msgcode(RuvEntity::LG_CTG_LOGIN);
     login.set_reconnect(true);
