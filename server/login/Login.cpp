@@ -1,5 +1,8 @@
 // From the account to the player's data: the login server's part, then the gateway's.
+#include <algorithm>
+
 #include "engine/base/Clock.h"
+#include "engine/files/Files.h"
 #include "login.pb.h"
 #include "server/State.h"
 #include "server/login/Accounts.h"
@@ -18,7 +21,18 @@ namespace server {
 enum AccountResult { kWelcome = 0, kWrongPassword = 1, kWrongAccount = 2 };
 enum GatewayResult { kEntered = 1, kUnknownToken = 2 };
 
-static CMD_LG_LTC_LOGIN login(Session& session, const CMD_LG_CTL_LOGIN& request) {
+// The title is the first line of its file.
+static void sendNotice(Session& session) {
+    const std::string words = engine::files().read(engine::files().writablePath() + "practice/notice.txt");
+    if (words.empty()) return;
+    const size_t end = std::min(words.find('\n'), words.size());
+    CMD_LG_LTC_NOTICE notice;
+    notice.set_tittle(words.substr(0, end));
+    notice.set_content(words.substr(std::min(end + 1, words.size())));
+    session.push(notice);
+}
+
+static void login(Session& session, const CMD_LG_CTL_LOGIN& request) {
     CMD_LG_LTC_LOGIN reply;
     if (checkWriting(request.account(), kAccountLength) != WritingFault::none) {
         reply.set_result(kWrongAccount);
@@ -29,7 +43,8 @@ static CMD_LG_LTC_LOGIN login(Session& session, const CMD_LG_CTL_LOGIN& request)
         reply.set_result(kWelcome);
         reply.set_token(session.server.newToken(session.account));
     }
-    return reply;
+    session.push(reply);
+    if (reply.result() == kWelcome) sendNotice(session);
 }
 
 static CMD_LG_LTC_LATESTLOGININFO serverList(Session& session, const CMD_LG_CTL_SERVERLIST& request) {

@@ -1,4 +1,5 @@
 // The list of game servers, the choice among them, and the login server's notice.
+#include "engine/files/Files.h"
 #include "tests/login/LoginTest.h"
 
 using namespace engine;
@@ -102,20 +103,18 @@ TEST_F(ServerListTest, AnEmptyListCanBeLeft) {
 }
 
 TEST_F(ServerListTest, TheNoticeShowsWhateverTheServerWrites) {
-    CMD_LG_LTC_NOTICE notice;
-    notice.set_tittle("Q&A <today>");
     std::string content = "100%s of tanks < 3 & </Label> \"jets\"\n";
     for (int line = 0; line < 12; ++line) content += "The ferry to the far island sails again at noon. ";
-    notice.set_content(content);
+    ASSERT_TRUE(writeFile(folder() + "practice/notice.txt", "Q&A <today>\n" + content));
     allowText("100%s");
     launchToLogin();
-    line().push(notice);
     playScript(R"(until "Q&A <today>"
                   shot notice.png)");
     EXPECT_TRUE(shows(content));
     playScript(R"(tap "Got it"
                   gone "Q&A")");
 
+    CMD_LG_LTC_NOTICE notice;
     notice.set_tittle("A title that is longer than its plate");
     notice.set_content("Short.");
     line().push(notice);

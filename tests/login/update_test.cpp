@@ -6,6 +6,8 @@
 
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/text/KovChangeString.h"
+#include "Classes/framework/text/Text.h"
 #include "Classes/login/update/KovNetResource.h"
 #include "desktop/Stage.h"
 #include "engine/files/Files.h"
@@ -80,7 +82,8 @@ protected:
 
     void TearDown() override {
         files().setSearchPaths({kResourceFolder});
-        tables() = KovJsonManager();  // it outlives the test
+        tables() = KovJsonManager();  // they outlive the test
+        KovChangeString::sharedChangeString()->init();
         RoadTest::TearDown();
         service.reset();
     }
@@ -264,7 +267,8 @@ TEST_F(UpdateTest, TheGlobalTablesAreReadAgain) {
         {{"Glob_GlobalConfig.json", R"({"data": [{"Name": "MainOpenLevel", "Value": "77"}]})"},
          {"Glob_GlobalTipsConfig.json", R"({"data": [{"Name": "Tip", "Message": "tip"}]})"},
          {"Glob_ErrorCode.json", R"({"data": [{"Code": "1", "Message": "error"}]})"},
-         {"Loading_WarmPrompt.json", R"({"data": [{"Id": "1", "Text": "prompt"}]})"}});
+         {"Loading_WarmPrompt.json", R"({"data": [{"Id": "1", "Text": "prompt"}]})"},
+         {"ChangeString.json", R"({"CONFIRM": "Aye"})"}});
     launch();
     EXPECT_EQ(KovJsonManager::getGlobalConfig("MainOpenLevel").i(), 1);
     playScript(kLoggedIn);
@@ -272,6 +276,7 @@ TEST_F(UpdateTest, TheGlobalTablesAreReadAgain) {
     EXPECT_EQ(KovJsonManager::getGlobalTipsConfig("Tip"), "tip");
     EXPECT_EQ(KovJsonManager::getGlobalErrcode(1), "error");
     EXPECT_EQ(KovJsonManager::getLoadingWarmPrompt(1), "prompt");
+    EXPECT_EQ(text("CONFIRM"), "Aye");
     expectVersion("1.0.6");
 }
 
@@ -402,6 +407,13 @@ TEST_F(UpdateTest, AChangeThatTheGamesEndCutOffIsFinishedBeforeTheFirstFileIsRea
     put("DV_Trqm/Whole/", {{"a.txt", "new a"}});
     launch();
     EXPECT_EQ(files().read("a.txt"), "new a");
+}
+
+TEST_F(UpdateTest, ANewerPackDoesAwayWithWhatAnOlderVersionHasDownloaded) {
+    userDefaults().setString("TRQM_RV", "1.0.2");
+    launch();
+    EXPECT_EQ(files().read("a.txt"), "");
+    EXPECT_EQ(contentsOf("DV_Trqm"), Contents());
 }
 
 TEST_F(UpdateTest, WithoutWiFiThePlayerIsAskedFirst) {

@@ -9,7 +9,7 @@ KovChangeString* KovChangeString::sharedChangeString() {
     static KovChangeString* texts = nullptr;
     if (!texts) {
         texts = new KovChangeString;
-        texts->init("i18n/Data/JsonData/ChangeString.json");
+        texts->init();
     }
     return texts;
 }
@@ -17,6 +17,7 @@ KovChangeString* KovChangeString::sharedChangeString() {
 bool KovChangeString::init(const char* path) {
     rapidjson::Document document;
     if (!JsonHelperToLoadFromFile(path, document) || !document.IsObject()) return true;
+    texts_.clear();
     texts_.reserve(document.MemberCount());
     for (const auto& text : document.GetObject()) {
         if (text.value.IsString()) texts_.emplace(text.name.GetString(), text.value.GetString());

@@ -7,7 +7,8 @@ class KovChangeString {
 public:
     static KovChangeString* sharedChangeString();
 
-    bool init(const char* path);                               // the first of two equal ids wins
+    // Also anew, after an update. The first of two equal ids wins.
+    bool init(const char* path = "i18n/Data/JsonData/ChangeString.json");
     std::string GetChangeString(const std::string& id) const;  // the id itself when there is no such text
     std::string GetTTFName(int number) const;
 

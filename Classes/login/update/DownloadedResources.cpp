@@ -7,10 +7,12 @@
 #include <filesystem>
 #include <set>
 
+#include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/Device.h"
 #include "engine/app/Platform.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "engine/files/UserDefaults.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -115,8 +117,11 @@ static bool takeIntoUse() {
     return isComplete;
 }
 
+static bool isPackNewer() { return KovJsonManager().getsResVersion() != userDefaults().getString("TRQM_RV", "0"); }
+
 void DownloadedResources::use() {
     takeIntoUse();  // what the game's end has cut off
+    if (isPackNewer()) RemoveDoumentsRes();
     files().addSearchPath(inUse(), true);
 }
 

@@ -8,7 +8,7 @@
 // whole: one that breaks off changes nothing, and the next one finds what has come so far.
 namespace DownloadedResources {
 
-void use();  // before the game reads its first file
+void use();  // before the game reads its first file; a newer pack does away with them
 
 // Says where the files of an update go, and forgets what other updates have left there. False for a name that leads
 // out of the folder, or can't be a file in it.

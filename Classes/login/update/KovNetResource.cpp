@@ -5,6 +5,7 @@
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/Device.h"
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/text/KovChangeString.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/login/update/DownloadedResources.h"
 #include "Classes/login/update/UpdatePicture.h"
@@ -164,6 +165,7 @@ void KovNetResource::installPackage() {
 void KovNetResource::storeVersion() {
     KovJsonManager& tables = *KovJsonManager::sharedInstance();
     tables.readGlobalTables();
+    KovChangeString::sharedChangeString()->init();
     tables.setsResVersion(reply_.resourceVersion);
     userDefaults().setString("TRQM_RV", reply_.resourceVersion);
     userDefaults().flush();
