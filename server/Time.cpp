@@ -9,6 +9,7 @@
 #include "server/economy/SignIn.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/PracticeServer.h"
+#include "server/player/Recharge.h"
 #include "server/player/Supplies.h"
 #include "server/pvp/Arena.h"
 #include "server/pvp/Monsters.h"
@@ -41,6 +42,7 @@ static void turnDay(Session& session, Player& player) {
     sendEvents(session, player);
     sendTasks(session, player);  // after the events
     turnChat(session, player);
+    sendRecharge(session, player);  // the month card may be over
 }
 
 void passTime(Session& session, Player& player) {

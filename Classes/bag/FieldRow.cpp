@@ -43,7 +43,7 @@ bool FieldRow::init(Size size, WantedItem wanted) {
     wanted_ = wanted;
     addChild(content_ = Node::create(), 1);
     setClickEvent(this, [this] { onBFButton(); });
-    follow(this, {"MSG_Chapter_DataUpdated"}, [this] { showTries(); });
+    follow(this, {"MSG_Chapter_DataUpdated", "MSG_Dungeon_DataUpdated"}, [this] { showTries(); });
     return true;
 }
 

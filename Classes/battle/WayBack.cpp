@@ -5,20 +5,19 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "engine/base/Notifications.h"
 
-static void backToView(KovLayerIndex view) {
-    scenes().popToView(view);
-    engine::notifications().post("MSG_SHOP_CheckTemporaryShop");
-}
+// He may have come during the fight.
+static void checkForTrader() { engine::notifications().post("MSG_SHOP_CheckTemporaryShop"); }
 
 static void onLoadCMainSceneRes(BattleType type, bool hasReported) {
     const Features& ways = features();
     scenes().popScene();
-    if (type == BattleType::chapter) backToView(KovLayerIndex::battleField);
-    if (type == BattleType::dungeon) backToView(KovLayerIndex::dungeon);
+    if (type == BattleType::chapter) scenes().popToView(KovLayerIndex::battleField);
+    if (type == BattleType::dungeon) scenes().popToView(KovLayerIndex::dungeon);
     if (type == BattleType::arena && ways.backFromArena) ways.backFromArena();
     if (type == BattleType::tower && ways.backFromTower) ways.backFromTower(hasReported);
     if (type == BattleType::mine && ways.backFromMine) ways.backFromMine();
     if (type == BattleType::tech && ways.backFromTechBattle) ways.backFromTechBattle();
+    checkForTrader();
 }
 
 static void handOverFiles() {
@@ -35,5 +34,6 @@ void leaveBattle(BattleType type, bool hasReported) {
 
 void leaveToFightAgain() {
     scenes().popScene();
-    backToView(KovLayerIndex::bfDetail);
+    scenes().popToView(KovLayerIndex::bfDetail);
+    checkForTrader();
 }

@@ -102,7 +102,7 @@ void KovMainButton::update() {
     const Size size = pButton->contentSize();
     setContentSize(size);
     pRedPoint->setPosition(size.width, size.height);
-    pRedPoint->setVisible(works && hasNotify());
+    pRedPoint->setVisible(hasNotify());
 }
 
 // Some entrances come and go, and the store's reviewers see less.
@@ -113,9 +113,11 @@ bool KovMainButton::isOffered() const {
     return gift && gift->isVisible;
 }
 
+// One that doesn't work yet could not show what its dot means.
 bool KovMainButton::hasNotify() const {
+    const KovMainButtonInfo* const info = KovMainManager::sharedInstance()->getButtonInfoById(nId);
     const HubFeature* const feature = lookUp(features().hub, nId);
-    return feature && feature->hasNotify && feature->hasNotify();
+    return info && info->isValid() && feature && feature->hasNotify && feature->hasNotify();
 }
 
 bool KovMainButton::isSelect() const { return contains(entranceOf(nId).views, scenes().getCurrentViewIndex()); }

@@ -9,7 +9,7 @@
 using namespace engine;
 
 constexpr int kLevelsAhead = 2;  // of those that open something
-constexpr const char* kPopupClosed[] = {"MSG_CMD_LevelUp_Close", "MSG_CMD_Hint_Close"};
+constexpr const char *kLevelUpClosed = "MSG_CMD_LevelUp_Close", *kHintClosed = "MSG_CMD_Hint_Close";
 
 void KovProtagonistManager::setLevel(int level) {
     KovCommander& commander = *GetCommander();
@@ -37,7 +37,12 @@ void KovProtagonistManager::doCMDLevelUpData() {
         found += !getHintByLevel(passed + 1).empty();
         for (const KovCMDOpenHint* hint : hintsAt(passed + 1)) vTrailerList.push_back({passed + 1, hint});
     }
-    for (const char* name : kPopupClosed) notifications().observe(this, name, [this](Object*) { onShowHintEvent(); });
+    // Until then a hint that closes is another's: the trader's may lie over the popup of the level.
+    notifications().remove(this, kHintClosed);
+    notifications().observe(this, kLevelUpClosed, [this](Object*) {
+        notifications().observe(this, kHintClosed, [this](Object*) { onShowHintEvent(); });
+        onShowHintEvent();
+    });
     features().levelUp();
 }
 
@@ -51,7 +56,7 @@ std::vector<const KovCMDOpenHint*> KovProtagonistManager::hintsAt(int level) con
 
 void KovProtagonistManager::onShowHintEvent() {
     if (vPopLayerList.empty()) {
-        for (const char* name : kPopupClosed) notifications().remove(this, name);
+        for (const char* name : {kLevelUpClosed, kHintClosed}) notifications().remove(this, name);
         return;
     }
     const KovCMDOpenHint& next = *vPopLayerList.front();

@@ -66,6 +66,8 @@ static ErrorCode lackOf(RewardType type) {
             return Shop_LessArenaCoin;
         case TowerCoin:
             return Tower_LackOfTowerCoin;
+        case LeagueCoin:
+            return Shop_LessGuildCoin;
         case Rations:
             return Mining_NotEnoughRations;
         default:

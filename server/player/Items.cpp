@@ -26,6 +26,7 @@ static ErrorCode sell(Session& session, Player& player, const CMD_ITEM_CTS_DELET
     Goods sold;
     int64_t worth = 0;
     for (const ItemInfo& item : request.item_list()) {
+        if (item.count() < 1) return Fail;
         sold.push_back({Item, item.count(), item.template_id()});
         worth += int64_t{itemOf(item.template_id()).i("Coin")} * item.count();
     }
@@ -58,7 +59,7 @@ static CMD_ITEM_STC_USEOTHERITEM use(Session& session, Player& player, const CMD
     Goods used, gain;
     for (const ItemInfo& item : request.item_list()) {
         const Goods content = contentOf(item.template_id());
-        if (content.empty()) return reply;
+        if (content.empty() || item.count() < 1) return reply;
         used.push_back({Item, item.count(), item.template_id()});
         for (const Good& good : content) gain.push_back({good.type, good.amount * item.count(), good.item});
     }

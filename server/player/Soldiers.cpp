@@ -114,7 +114,7 @@ ErrorCode feed(Session& session, Player& player, const CMD_ITEM_CTS_USEITEM& req
         for (const ItemInfo& item : use.item_list()) {
             const TableRow manual = table("Prop_ItemPrototype").find("Id", item.template_id());
             const int experience = experienceIn(manual);
-            if (experience <= 0) return Item_LackItemConfig;
+            if (experience <= 0 || item.count() < 1) return Item_LackItemConfig;
             if (player.level < manual.i("Level")) return Character_LevelLimited;
             price.push_back({Item, item.count(), item.template_id()});
             meals[soldier] += int64_t{experience} * item.count();

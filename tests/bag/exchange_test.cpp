@@ -128,7 +128,7 @@ TEST_F(ExchangeTest, ThePathLeadsBackAndTellsTheMapHowManyAreWanted) {
     tapPath(0);
     tapMaterial(3, 4), tapMaterial(0, 1);
     shot("no-fields");
-    EXPECT_TRUE(shows("Tower shop and guild shop."));
+    EXPECT_TRUE(shows("Tower shop and the sign-in calendar."));
 
     tapPath(0), tapPath(2);  // where no icon is any more
     EXPECT_FALSE(isOpen());

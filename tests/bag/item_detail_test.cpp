@@ -74,7 +74,7 @@ TEST_F(ItemDetailTest, ShowsTheSectionsThatAnItemHas) {
 
         open(kGoldenPage);
         playScript("shot words_" + size + ".png");
-        EXPECT_EQ(readList(), (Texts{"Where to find it", "Tower shop and guild shop."}));
+        EXPECT_EQ(readList(), (Texts{"Where to find it", "Tower shop and the sign-in calendar."}));
     }
 }
 

@@ -49,10 +49,12 @@ TEST_F(BattleFlowTest, EachSourceIsFoughtReportedAndLeftByItsOwnWay) {
         bool listsOwn;
         int rivalsListed, stars;
         const char* wayBack;
-    } cases[] = {
-        {BST_Chapter, BattleType::chapter, true, 0, 3, "shop"}, {BST_DupRes, BattleType::dungeon, true, 0, 3, "shop"},
-        {BST_Random, BattleType::monster, false, 0, 0, ""},     {BST_Area, BattleType::arena, true, 2, 3, "arena"},
-        {BST_Tower, BattleType::tower, true, 2, 3, "tower"},    {BST_Mining, BattleType::mine, true, 2, 3, "mine"}};
+    } cases[] = {{BST_Chapter, BattleType::chapter, true, 0, 3, "shop"},
+                 {BST_DupRes, BattleType::dungeon, true, 0, 3, "shop"},
+                 {BST_Random, BattleType::monster, false, 0, 0, "shop"},
+                 {BST_Area, BattleType::arena, true, 2, 3, "arenashop"},
+                 {BST_Tower, BattleType::tower, true, 2, 3, "towershop"},
+                 {BST_Mining, BattleType::mine, true, 2, 3, "mineshop"}};
     getReady();
     std::string way;
     notifications().observe(owner, "MSG_SHOP_CheckTemporaryShop", [&](Object*) { way += "shop"; });
@@ -197,6 +199,8 @@ TEST_F(BattleFlowTest, TheTowerCarriesWoundsEnergyAndCoolDownsToItsNextFloor) {
         EXPECT_EQ(reports().back().attackers(i).currenthp(), battle().ownSide().all()[i]->getnMaxHp());
     goBack();
 
+    KovUnitData& scratched = *battle().ownSide().land.back();
+    scratched.setfPreTowerHp(1e-6f);
     auto next = pvpStart(BST_Tower, {kBoy, 700, 0, {}, 1000}, {}, {kAirStrike});
     next.mutable_battleinfo()->set_skillenegy(17);
     startBattle(next);
@@ -204,7 +208,7 @@ TEST_F(BattleFlowTest, TheTowerCarriesWoundsEnergyAndCoolDownsToItsNextFloor) {
     for (const KovBattleUnit* unit : battle().getvAllSelfUnits()) {
         for (const BattleElementStatus& status : first.attackers()) {
             if (status.guid() != unit->record().getsInstanceID()) continue;
-            EXPECT_NEAR(unit->values().nHp, status.currenthp(), 1);
+            EXPECT_NEAR(unit->values().nHp, &unit->record() == &scratched ? 1 : status.currenthp(), 1);
         }
         wounded += unit->health() < 1;
     }

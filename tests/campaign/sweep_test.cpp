@@ -132,10 +132,10 @@ TEST_F(SweepTest, ATapAtAnyMomentLeavesTheSamePicture) {
         ASSERT_FALSE(shows("OK")) << moment;
         tap(100, 320);
         EXPECT_EQ(picture(), watched) << moment;
+        EXPECT_EQ(guideMenuOf("Public_Btn_Huang_N.png"), 1340073);
         tap(100, 320);
         run(0.6f);
         EXPECT_EQ(picture(), watched) << "nothing has gone on, and the second tap came too early: " << moment;
-        EXPECT_EQ(guideMenuOf("Public_Btn_Huang_N.png"), 1340073);
         tap(100, 320);
         run(0.4f);
         ASSERT_EQ(popup(), Index::none);

@@ -113,6 +113,9 @@ TEST_F(LevelUpTest, ThatOfASweepWaitsBelowItsResult) {
     ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
     EXPECT_EQ(change("CMAD_LevelUp_Level"), (Texts{"15", "16"}));
     EXPECT_EQ(change("CMAD_LevelUp_StaminaCur").at(1), std::to_string(player().stamina.points));
+    features().traderHint(120004);  // who came with the same sweep
+    playScript("wait 0.5 \n tap 20 20 \n wait 0.5");
+    ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
     open(kClose);
     EXPECT_TRUE(shows("Hint_Tower.png"));
     playScript("shot hint.png \n tap 20 20");

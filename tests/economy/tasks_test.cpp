@@ -255,7 +255,8 @@ TEST_F(TasksTest, TheCardsShowWhatIsLeftOfThem) {
     shot("cards");
     leave(0, true);
     EXPECT_TRUE(inRow("Month card", "Days left: 0") && inRow("Month card", kRenew));
-    leave(0, false);
+    wallClock().advance(24 * 3600), run(0.5f);
+    leaveOnly({kUltimateCard});
     for (const char* card : {"Month card", "Ultimate card"})
         EXPECT_TRUE(inRow(card, text("Task_Warning_3")) && inRow(card, kBuy) && !inRow(card, kRenew)) << card;
     touch(kBuy);

@@ -4,7 +4,6 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovPropManager.h"
 #include "engine/base/Notifications.h"
-#include "engine/base/Value.h"
 #include "tests/player/PlayerTest.h"
 
 namespace {
@@ -18,12 +17,8 @@ protected:
     void SetUp() override {
         PlayerTest::SetUp();
         load();
-        for (const char* name : {"MSG_RECONECT_ResetBUData", "MSG_SLOR_Updated", "MSG_SLOR_ListUpdate"}) {
-            engine::notifications().observe(scene, name, [this, name](engine::Object* object) {
-                const auto* guid = static_cast<engine::Value*>(object);
-                posted += name + (guid ? "=" + guid->text() : "") + " ";
-            });
-        }
+        for (const char* name : {"MSG_SLOR_Updated", "MSG_SLOR_ListUpdate"})
+            engine::notifications().observe(scene, name, [this, name](auto) { posted += name + std::string(" "); });
     }
 
     static void receive(Kind kind, const std::vector<RuvEntity::SoldierInfo>& soldiers) {
@@ -55,7 +50,7 @@ TEST_F(ArmyTest, AWholeListRefillsTheSoldiersThatItKnows) {
     EXPECT_EQ(stays->getfPreTowerHp(), 0.5f);
     EXPECT_FALSE(stays->getbShowNew());
     EXPECT_FALSE(goes);
-    EXPECT_EQ(posted, "MSG_RECONECT_ResetBUData=c MSG_RECONECT_ResetBUData=a MSG_SLOR_Updated MSG_SLOR_ListUpdate ");
+    EXPECT_EQ(posted, "MSG_SLOR_Updated MSG_SLOR_ListUpdate ");
 }
 
 TEST_F(ArmyTest, NewSoldiersAreMarkedUntilTheyWereSeen) {

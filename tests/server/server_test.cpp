@@ -12,6 +12,7 @@
 #include "engine/base/Notifications.h"
 #include "engine/files/Files.h"
 #include "resources.pb.h"
+#include "server/Veteran.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Process.h"
@@ -205,6 +206,18 @@ TEST_F(PracticeServerTest, WhatKeepsItFromItsFolderIsNamed) {
     }
     files().setWritablePath(folder() + "practice/players.json");  // in which not even root can write
     EXPECT_NE(failureOfAnother().find("Not a directory"), std::string::npos);
+}
+
+TEST_F(PracticeServerTest, AVeteranIsAddedWithoutTouchingAnotherPlayer) {
+    player().name = "Ann";
+    server = nullptr;
+    EXPECT_EQ(server::addVeteran("Ada"), "");
+    const std::string saved = files().read(folder() + "practice/players.json");
+    for (const char* name : {"Ada", "Ann", "tester", "A long name"}) EXPECT_NE(server::addVeteran(name), "") << name;
+    EXPECT_EQ(files().read(folder() + "practice/players.json"), saved);
+    startServer();
+    EXPECT_TRUE(server->players.hasCommander("Ada"));
+    EXPECT_EQ(player().name, "Ann");
 }
 
 TEST_F(PracticeServerTest, NobodyPlaysWhileSavesFailAndNothingIsLost) {

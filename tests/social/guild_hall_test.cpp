@@ -2,6 +2,7 @@
 #include "Classes/social/guild/KovGuildManager.h"
 #include "engine/base/Clock.h"
 #include "server/Veteran.h"
+#include "server/social/GuildAdmission.h"
 #include "tests/social/GuildTest.h"
 
 using namespace engine;
@@ -90,6 +91,14 @@ TEST_F(GuildHallTest, ShowsWhatARankMayDo) {
     scenes().switchView(features().guildHall());
     run(1);
     EXPECT_EQ(buttons(), (Names{"Manage", "Log"}));
+}
+
+TEST_F(GuildHallTest, NewcomersCountBeforeTheHallHasAskedForTheMembers) {
+    addGuild("Lions", 5).members[player().guid] = NormalMember;
+    openGuild();
+    EXPECT_EQ(server::admit(*server, "guild0", stranger(20).guid), Success);
+    run(0.3f);
+    EXPECT_EQ(guilds().getnMemberCount(), 7);
 }
 
 TEST_F(GuildHallTest, AMembersPanelLeadsToAWhisper) {

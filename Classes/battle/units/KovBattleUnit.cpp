@@ -39,8 +39,11 @@ void KovBattleUnit::init(KovUnitData& record, const UnitTemplate& kind, bool isO
     fullHp_ = values_.nMaxHp;
     if (!isCommander()) unbuffed_.nMaxHp = values_.nHp;  // what a soldier's health buffs are a share of
     // The tower's rivals come with their wounds already.
-    if (isOwn && battle().getnBattleType() == BattleType::tower)
-        values_.nHp = whole(record.getfPreTowerHp() * static_cast<float>(values_.nMaxHp));
+    if (isOwn && battle().getnBattleType() == BattleType::tower) {
+        const float left = record.getfPreTowerHp();
+        // Rounding must not take the last point.
+        values_.nHp = std::max(whole(left * static_cast<float>(values_.nMaxHp)), left > 0 ? 1 : 0);
+    }
     bIsEnterFight_Course = battle().getnBattleType() != BattleType::tech;
 
     setPassesOpacity(true);

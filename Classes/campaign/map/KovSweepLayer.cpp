@@ -185,6 +185,7 @@ void KovSweepLayer::showDestination() {
 
 void KovSweepLayer::showOkButton() {
     okButton_->setVisible(true);
+    okButton_->SetMenuId(kOkGuideMenu, pUILayer);
     tapCatcher_->setVisible(false);
 }
 
@@ -209,5 +210,4 @@ void KovSweepLayer::skipAnimation() {
 void KovSweepLayer::enableClose() {
     addUIRect(pPanel->boundingBox());
     if (destination_) addUIRect(destination_->boundingBox());
-    okButton_->SetMenuId(kOkGuideMenu, pUILayer);
 }

@@ -11,10 +11,6 @@
 #include "engine/base/Value.h"
 #include "soldier.pb.h"
 
-static void announce(const std::string& guid) {
-    engine::notifications().post("MSG_RECONECT_ResetBUData", engine::Value::create(guid));
-}
-
 void Army::onSoldierListEvent(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message) {
     enum Kind { changed, added, all };
     if (message.isupdate() == all) ResetArms(message);
@@ -25,7 +21,6 @@ void Army::onSoldierListEvent(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message
     updateArmyState();
 }
 
-// Whoever hears of one soldier finds the whole army in place.
 void Army::ResetArms(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message) {
     const auto before = std::exchange(soldiers_, {});
     for (const auto& info : message.soldier_list()) {
@@ -34,14 +29,12 @@ void Army::ResetArms(const RuvEntity::CMD_SOLR_STC_SOLDIERINFO& message) {
         soldier.clearMarks();
         soldier.setSoldierValue(info);
     }
-    for (const auto& info : message.soldier_list()) announce(info.battle_info().guid());
 }
 
 KovArms* Army::InsertArms(const RuvEntity::SoldierInfo& info) {
     const auto [entry, isNew] = soldiers_.try_emplace(info.battle_info().guid());
     if (isNew) entry->second = new KovArms;
     entry->second->setSoldierValue(info);
-    if (isNew) announce(entry->first);
     return entry->second;
 }
 

@@ -65,7 +65,7 @@ bool KovRandomMoster::init() {
     right_ = placePicture(pPanel, "Public_V2_Frame_BingZhongLieBiaoDiKuang_2.png", {kLoot});
     placeButton(pPanel, "i18n/Image/PublicUI/Public_V2_Fight_N.png", {kFight}, [this] {
         onFightBtnClick();
-    })->SetMenuId(kFightGuide, this);
+    })->SetMenuId(kFightGuide, pUILayer);
     KovMovableSprite* const bribe = KovMovableSprite::create();
     bribe->setImage(createPicture("i18n/Image/PublicUI/Public_V2_Fun_BribeN.png"),
                     createPicture("i18n/Image/PublicUI/Public_V2_Fun_BribeS.png"));

@@ -48,6 +48,7 @@ std::string KovGuildManager::getImageByModifyType(KovGuildModifyType type, int n
 
 void KovGuildManager::onGuildInfo_Res(const CMD_LEAGUE_STC_LEAGUEBASEINFO& message) {
     const M_LeagueInfo& info = message.leagueinfo();
+    if (info.sguid() != sGuildGuid) vMemberList.clear();
     sGuildGuid = info.sguid();
     sGuildName = info.name();
     nMemberCount = info.number();
@@ -120,6 +121,7 @@ void KovGuildManager::onGuildMember_Res(const CMD_LEAGUE_STC_LEAGUE_MEMBERINFO& 
 }
 
 void KovGuildManager::onGuildAddMember_Res(const CMD_LEAGUE_STC_ADD_LEAGUE_MEMBER& message) {
+    if (vMemberList.empty()) return;  // the hall hasn't asked for it yet, and the guild's own news has their number
     putMembers(message.member());
     nMemberCount = static_cast<int>(vMemberList.size());
     tellMembers(false);
@@ -127,12 +129,14 @@ void KovGuildManager::onGuildAddMember_Res(const CMD_LEAGUE_STC_ADD_LEAGUE_MEMBE
 
 void KovGuildManager::onGuildDeleteMember_Res(const CMD_LEAGUE_STC_REMOVE_LEAGUE_MEMBER& message) {
     const std::string self = ownGuid();
+    const bool isKnown = !vMemberList.empty();
     bool isRemoved = false;
     for (const std::string& guid : message.member_guid()) {
         eraseMember(guid);
         isRemoved |= guid == self;
     }
     if (isRemoved) return doLeaveGuild(KovGuildActionType::removed);
+    if (!isKnown) return;
     nMemberCount = static_cast<int>(vMemberList.size());
     tellMembers(false);
 }
@@ -142,7 +146,7 @@ void KovGuildManager::onGuildUpdateMember_Res(const CMD_LEAGUE_STC_UPDATE_LEAGUE
     for (const M_LeagueMember& member : message.member()) {
         if (member.sguid() == self) nMemberType = member.type();
     }
-    putMembers(message.member());
+    if (!vMemberList.empty()) putMembers(message.member());
     tellMembers(true);
 }
 
