@@ -87,23 +87,37 @@ static CMD_CARDLOTTERY_STC_HOTRESPONSE hotItems(Session&, Player&, const CMD_CAR
     return reply;
 }
 
+static bool isOfNewSoldier(const Player& player, int card) {
+    const int soldier = soldierOn(card);
+    return soldier != 0 && !ownsKind(player, soldier);
+}
+
+bool holdsNewSoldier(const Player& player, Lottery type) {
+    for (const TableRow& row : pool()) {
+        const std::vector<int> items = itemsOf(row);
+        const auto isNew = [&player](int card) { return isOfNewSoldier(player, card); };
+        if (row.i("Box") == type / 2 && std::any_of(items.begin(), items.end(), isNew)) return true;
+    }
+    return false;
+}
+
 // The tutorial leads past the card of a new soldier in one of its draws, and counts on it in the other.
-static std::vector<int> itemsFor(const Player& player, const TableRow& row) {
+static std::vector<int> itemsFor(const Player& player, int type, const TableRow& row) {
     std::vector<int> items = itemsOf(row);
-    const bool wantsNone = isFollowing(player, kYellowDraw), wantsNew = isFollowing(player, kBlueDraw);
-    const auto isWrong = [&](int id) {
-        const int soldier = soldierOn(id);
-        if (wantsNone) return soldier != 0;
-        return wantsNew && (soldier == 0 || ownsKind(player, soldier));
+    const bool wantsNone = type == kYellowDraw && isFollowing(player, kYellowLesson);
+    const bool wantsNew = type == kBlueDraw && isFollowing(player, kBlueLesson);
+    const auto isWrong = [&](int card) {
+        return (wantsNone && soldierOn(card) != 0) || (wantsNew && !isOfNewSoldier(player, card));
     };
-    if (wantsNone || wantsNew) items.erase(std::remove_if(items.begin(), items.end(), isWrong), items.end());
+    items.erase(std::remove_if(items.begin(), items.end(), isWrong), items.end());
     return items;
 }
 
 // Adds none when the box has nothing of that kind.
-static void addCard(const Player& player, Goods& cards, int box, bool isSure) {
+static void addCard(const Player& player, Goods& cards, int type, bool isSure) {
     const auto weightOf = [&](const TableRow& row) {
-        const bool fits = row.i("Box") == box && (!isSure || row.b("Sure")) && !itemsFor(player, row).empty();
+        const bool fits =
+            row.i("Box") == type / 2 && (!isSure || row.b("Sure")) && !itemsFor(player, type, row).empty();
         return fits ? std::max(row.i("Weight"), 0) : 0;
     };
     int total = 0;
@@ -112,7 +126,7 @@ static void addCard(const Player& player, Goods& cards, int box, bool isSure) {
     int lot = static_cast<int>(randomNumber() % static_cast<uint32_t>(total));
     for (const TableRow& row : pool()) {
         if ((lot -= weightOf(row)) >= 0) continue;
-        const std::vector<int> items = itemsFor(player, row);
+        const std::vector<int> items = itemsFor(player, type, row);
         return cards.push_back({Item, row.i("Count"), items[randomNumber() % items.size()]});
     }
 }
@@ -131,7 +145,7 @@ static ErrorCode buy(Session& session, Player& player, const TableRow& lottery, 
     const int type = lottery.i("LotteryType"), count = lottery.i("Cards");
     if (!lottery || player.level < setting("LotteryOpenLevel")) return CardLottery_Fail;
     if (type == kVipDraw && vip(player).viplevel() < setting("VipLotteryOpenLevel")) return CardLottery_Fail;
-    for (int i = 0; i < count; ++i) addCard(player, cards, type / 2, i < lottery.i("SureCards"));
+    for (int i = 0; i < count; ++i) addCard(player, cards, type, i < lottery.i("SureCards"));
     if (static_cast<int>(cards.size()) < count) return CardLottery_Fail;
 
     const LotteryInfo free = infoOf(player, lottery);

@@ -33,10 +33,10 @@ static int lastForcedStepOf(int lesson) {
     return last;
 }
 
-// What is left of it are hints, which nobody has to follow.
+// What is left of it are hints, which nobody has to follow. The first battle has to be won.
 static bool isLearned(int step) {
     const int last = lastForcedStepOf(lessonOf(step));
-    return last != 0 && step > last;
+    return last != 0 && step > last && lessonOf(step) != kFirstBattle;
 }
 
 // Whether a hint of the other lesson would stand on a button that this one forces.
@@ -60,7 +60,10 @@ static int openStepOf(const Player& player, int lesson) {
     return found == player.guides.end() ? 0 : *found;
 }
 
-bool isFollowing(const Player& player, int lesson) { return openStepOf(player, lesson) > firstStepOf(lesson); }
+bool isFollowing(const Player& player, int lesson) {
+    const int step = openStepOf(player, lesson);
+    return step > firstStepOf(lesson) && !isLearned(step);
+}
 
 static bool isOver(const Player& player, int lesson) { return player.lessons.count(lesson) > 0; }
 static bool isDone(Player& player, const Lesson& lesson) { return lesson.isDone && lesson.isDone(player); }
@@ -74,17 +77,8 @@ void beginGuides(Player& player) {
     if (!player.wonFirstBattle) player.guides.insert(kFirstBattleBegun);
 }
 
-// Null when nothing keeps the player from looking around.
-static const int* forcedStep(const Player& player) {
-    const auto found = std::find_if(player.guides.begin(), player.guides.end(), isForced);
-    return found == player.guides.end() ? nullptr : &*found;
-}
-
-// A forced lesson waits for its turn, and takes the buttons that it needs from all hints.
-static bool isItsTurn(const Player& player, int lesson) {
-    const int* const running = forcedStep(player);
-    if (lastForcedStepOf(lesson) != 0) return !running;
-    return !running || !isInTheWay(lesson, lessonOf(*running));
+static bool isForcedNow(const Player& player) {
+    return std::any_of(player.guides.begin(), player.guides.end(), isForced);
 }
 
 static void close(Session& session, Player& player, int step) {
@@ -112,26 +106,30 @@ void openLesson(Session& session, Player& player, int lesson) {
     if (!isOver(player, lesson) && openStepOf(player, lesson) == 0) open(session, player, lesson);
 }
 
-// A forced lesson that has begun is played to its end, though its deed comes before that.
-static void closeDone(Session& session, Player& player) {
+// A lesson that nobody has begun ends when its deed is done, and goes for another time when the player has lost the
+// means to follow it. A forced one that has begun is played to its end, though its deed comes before that.
+static void closeOutdated(Session& session, Player& player) {
     for (const Lesson& lesson : lessons()) {
         const int step = openStepOf(player, lesson.id);
-        const bool mayEnd = step == firstStepOf(lesson.id) || lastForcedStepOf(lesson.id) == 0;
-        if (step == 0 || !mayEnd || !isDone(player, lesson)) continue;
-        player.lessons.insert(lesson.id);
+        const bool isNew = step == firstStepOf(lesson.id), forcesNothing = lastForcedStepOf(lesson.id) == 0;
+        if (step == 0 || !(isNew || forcesNothing)) continue;
+        if (isDone(player, lesson))
+            player.lessons.insert(lesson.id);
+        else if (!isNew || !lesson.opens || lesson.opens(player))
+            continue;
         close(session, player, step);
     }
 }
 
 void updateGuides(Session& session, Player& player) {
     if (!isOver(player, kFirstBattle)) return;
-    closeDone(session, player);
+    closeOutdated(session, player);
     for (const Lesson& lesson : lessons()) {
         if (isOver(player, lesson.id) || openStepOf(player, lesson.id) != 0) continue;
         const bool isReached = lesson.opens && player.level >= lesson.level;
         if (isDone(player, lesson))
             player.lessons.insert(lesson.id);
-        else if (isReached && isItsTurn(player, lesson.id) && lesson.opens(player))
+        else if (isReached && !isForcedNow(player) && lesson.opens(player))
             open(session, player, lesson.id);
     }
 }

@@ -23,9 +23,8 @@ namespace server {
 namespace {
 
 constexpr int kFirstField = 1410001, kSecondField = 1410002, kThirdField = 1410003, kFourthField = 1410004;
-constexpr int kLastOfFirstChapter = 1410009, kFirstEliteField = 1420001;
-constexpr int kFirstMission = 129101001, kDailyDrawTask = 129202001, kFirstLoginPrize = 129400002;
-constexpr int kYellowLottery = 0, kBlueLottery = 2;
+constexpr int kLastOfFirstChapter = 1410009, kFirstEliteField = 1420001, kFirstEliteChapter = 1400101;
+constexpr int kFirstMission = 129101001, kDailyDrawTask = 129202001;
 constexpr int kRifleman = 102001, kRecruitable = 1;
 
 template <int lesson>
@@ -58,7 +57,7 @@ const Soldier* riflemanInCity(const Player& player) {
 
 bool canEquipRifleman(Player& player) {
     const Soldier* const soldier = riflemanInCity(player);
-    if (!soldier || soldier->worn.count(1)) return false;
+    if (!soldier || soldier->worn.count(1) || !hasPassed<kFirstField>(player)) return false;
     const std::string piece =
         table("Solr_SoldierQuality").find("Id", kRifleman, "Quality", soldier->quality).s("EquipHole1");
     const int item = table("Prop_ItemPrototype").find("ActionId", piece).i("Id");
@@ -154,8 +153,10 @@ bool isDrawFree(Player& player) {
     return false;
 }
 
-bool isBlueDrawFree(Player& player) { return player.lessons.count(kYellowDraw) && isDrawFree<kBlueLottery>(player); }
-bool hasDrawnBlue(Player& player) { return player.freeDraws.count(kBlueLottery) > 0; }
+bool isBlueSoldierFree(Player& player) {
+    return isOver<kYellowLesson>(player) && isDrawFree<kBlueDraw>(player) && holdsNewSoldier(player, kBlueDraw);
+}
+bool hasDrawnBlue(Player& player) { return player.freeDraws.count(kBlueDraw) > 0; }
 
 template <int task>
 bool waits(Player& player) {
@@ -180,7 +181,9 @@ bool hasBeatenMonster(Player& player) { return player.monsters.counted > 0; }
 // The balloon over the city.
 bool isAdvertised(Player& player) {
     const TableRow event = table("Activity_Config").find("Id", setting("Main_AdActivityId"));
-    return event && runsOn(player, event, today());
+    const auto prize = player.tasks.find(setting("Main_AdTaskId"));
+    const bool isFetched = prize != player.tasks.end() && prize->second.isFetched;
+    return event && runsOn(player, event, today()) && !isFetched;
 }
 
 bool hasForm(const Player& player, std::initializer_list<CommanderFormType> forms) {
@@ -195,7 +198,8 @@ bool always(Player&) { return true; }
 
 const std::vector<Lesson>& lessons() {
     // The draws begin with a hint. Whoever follows it at once has them before the rest.
-    const int kAfterDraws = setting("LotteryOpenLevel") + 1;
+    const int eliteLevel = table("Chapter_Config").find("ID", kFirstEliteChapter).i("LevelLimit");
+    const int afterDraws = setting("LotteryOpenLevel") + 1;
     static const std::vector<Lesson> all = {
         {kFirstBattle, 1, nullptr},
         {2, 1, canFight, hasPassed<kFirstField>},
@@ -204,13 +208,13 @@ const std::vector<Lesson>& lessons() {
         {4, 1, isOver<kGearLesson>, hasPassed<kSecondField>},
         {13, setting("TaskOpenLevel"), waits<kFirstMission>, isFetched<kFirstMission>},
         {42, 2, canReinforce, hasPassed<kFourthField>},
-        {kYellowDraw, setting("LotteryOpenLevel"), isDrawFree<kYellowLottery>, hasTried<Deed::draw>},
-        {kBlueDraw, setting("LotteryOpenLevel"), isBlueDrawFree, hasDrawnBlue},
-        {22, kAfterDraws, canRecruit},
-        {96, kAfterDraws, canFeedFirstSoldier, hasTried<Deed::manualRead>},
-        {46, kAfterDraws, canPromoteRifleman, hasTried<Deed::soldierRaised>},
-        {12, setting("LotteryOpenLevel"), waits<kDailyDrawTask>},
-        {27, kAfterDraws, isAdvertised, isFetched<kFirstLoginPrize>},
+        {kYellowLesson, setting("LotteryOpenLevel"), isDrawFree<kYellowDraw>, hasTried<Deed::draw>},
+        {kBlueLesson, setting("LotteryOpenLevel"), isBlueSoldierFree, hasDrawnBlue},
+        {22, afterDraws, canRecruit},
+        {96, afterDraws, canFeedFirstSoldier, hasTried<Deed::manualRead>},
+        {46, afterDraws, canPromoteRifleman, hasTried<Deed::soldierRaised>},
+        {12, setting("LotteryOpenLevel"), waits<kDailyDrawTask>, isFetched<kDailyDrawTask>},
+        {27, afterDraws, isAdvertised},
         {9, setting("DollarFactoryOpenLevel"), always, hasTried<Deed::exchange>},
         {95, setting("OpenUpSkillLevel"), canRaiseFirstSkill, hasTried<Deed::skillRaised>},
         {24, setting("RandomMonsterOpenLevel"), hasMonster, hasBeatenMonster},
@@ -218,9 +222,9 @@ const std::vector<Lesson>& lessons() {
         {92, setting("ArenaOpenLevel"), always, hasTried<Deed::arenaFight>},
         {43, setting("UnionOpenLevel"), always},
         // Hints only, which may stand beside each other.
-        {16, kAfterDraws, canSweep},
+        {16, afterDraws, canSweep},
         {18, 1, hasSpareSkill},
-        {15, 8, hasPassed<kLastOfFirstChapter>, hasPassed<kFirstEliteField>},
+        {15, eliteLevel, hasPassed<kLastOfFirstChapter>, hasPassed<kFirstEliteField>},
         {14, setting("RankingListArenaRealTimeOpenLevel"), always},
         {94, setting("Cmd_CAttr_OpenLevel"), always, wearsArmour},
         {6, setting("ResourceOpenLevel"), always, hasTried<Deed::supplyWin>},

@@ -175,11 +175,13 @@ TEST_F(FirstBattleTest, GoesAsItsLinesSayWithAnySeed) {
 
 TEST_F(FirstBattleTest, WhoQuitsInItGetsItAgain) {
     createCommander(false);
-    hearOut("0");
-    cast(0);
-    EXPECT_EQ(player().guides, std::set<int>{133001002});
-    pressStart();
-    awaitScene(KovLayerIndex::battleScene);
+    for (const int casts : {1, 4}) {
+        hearOut("0");
+        for (int step = 0; step < casts; ++step) cast(step);
+        EXPECT_EQ(player().guides, std::set<int>{133001001 + casts});
+        pressStart();
+        awaitScene(KovLayerIndex::battleScene);
+    }
     hearOut("0");
     cast(0);
 }

@@ -51,8 +51,8 @@ static bool isWithin(const Node* node, const Node& whole) {
     return node != nullptr;
 }
 
-// Clicks it, unless something else lies over it and takes the touch.
-bool NewcomerTest::press(Node& button) {
+// Clicks it, unless something else lies over it and takes the touch. A forced step has its overlay there.
+bool NewcomerTest::press(Node& button, bool isForced) {
     constexpr int kFinger = 3;
     const Size size = button.contentSize();
     const Point at = button.convertToWorldSpace({size.width / 2, size.height / 2});
@@ -61,7 +61,8 @@ bool NewcomerTest::press(Node& button) {
     frame();
     const Node* const taker = input().lastTaker().node.get();
     const bool isMenu = dynamic_cast<const Menu*>(taker) && isWithin(&button, *taker);
-    const bool isFree = dynamic_cast<const KovForceGuideLayer*>(taker) || isWithin(taker, button) || isMenu;
+    const bool isFree =
+        isForced ? dynamic_cast<const KovForceGuideLayer*>(taker) != nullptr : isWithin(taker, button) || isMenu;
     isFree ? input().touchEnded(kFinger, at) : input().touchCancelled(kFinger);
     frame();
     return isFree;
@@ -78,7 +79,7 @@ bool NewcomerTest::follow() {
     std::stable_partition(marks.begin(), marks.end(), [](const Mark& mark) { return mark.isForced; });
     for (const Mark& mark : marks) {
         if (meet(mark)) return true;
-        if (!press(*mark.button)) continue;
+        if (!press(*mark.button, mark.isForced)) continue;
         hasPressed(mark);
         return true;
     }

@@ -31,6 +31,6 @@ protected:
     virtual void hasPressed(const Mark&) {}
 
 private:
-    bool press(engine::Node& button);
+    bool press(engine::Node& button, bool isForced = false);
     bool follow();
 };

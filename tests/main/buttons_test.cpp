@@ -89,16 +89,16 @@ TEST_F(HubButtonsTest, ChallengesStandInTheOrderOfTheirLevelsAndFollowTheCommand
     EXPECT_FALSE(shows("Lv.12") || shows("Menu_Show_N.png") || shows("Main_Chat_N.png") || shows("Main_Shop_N.png"));
     const Rect first = boxOf("Challenge_Arena_N.png");
     int place = 0;
-    for (const char* card : {"Challenge_Supply_N.png", "Challenge_Training_D.png", "Challenge_Tower_D.png"}) {
+    for (const char* card :
+         {"Challenge_Supply_N.png", "Challenge_Training_D.png", "Challenge_Tower_D.png", "Challenge_Mining_D.png"}) {
         ++place;
         EXPECT_FLOAT_EQ(boxOf(card).x - first.x, 160.0f * place) << card;
         EXPECT_FLOAT_EQ(first.y - boxOf(card).y, place % 2 * 200.0f) << card;
     }
     EXPECT_TRUE(shows("Level 14") && shows("Training"));
-    EXPECT_FALSE(shows("Mines"));
 
     levelUp(16);
-    EXPECT_TRUE(shows("Challenge_Tower_N.png") && shows("Mines") && shows("Level 20"));
+    EXPECT_TRUE(shows("Challenge_Tower_N.png") && shows("Level 20"));
     EXPECT_FALSE(shows("Level 14"));
     touch("Public_Btn_FanHui_N.png");
     EXPECT_TRUE(shows("Lv.16") && shows("Menu_Show_N.png") && shows("Main_Chat_N.png") && shows("Main_Shop_N.png"));

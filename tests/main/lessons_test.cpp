@@ -26,7 +26,10 @@ protected:
         awaitScene(KovLayerIndex::mainScene);
         return true;
     }
-    void hasPressed(const Mark& mark) override { done.insert(mark.step); }
+    void hasPressed(const Mark& mark) override {
+        done.insert(mark.step);
+        if (GetParam() == Trouble::cutLine && mark.isForced && player().wonFirstBattle) reconnect();
+    }
 
     void rise(int level) {
         levelUp(level);
@@ -70,10 +73,15 @@ TEST_P(LessonsTest, LeadANewcomerThroughTheWholeGame) {
     go({kCampaign});
     lose();
 
-    // Whatever a start interrupted after its deed was done doesn't come again.
+    const Table& steps = server::table("Guide_StepConfig");
+    for (const int step : ada.guides) EXPECT_FALSE(steps.find("ID", step).b("IsForce")) << step;
+    if (GetParam() == Trouble::cutLine) {  // which took the requests along that these presses had sent
+        for (const char* step : {"133005002", "133017003"}) expectWarning(std::string("tutorial's step ") + step);
+        return;
+    }
     for (const server::Lesson& lesson : server::lessons()) EXPECT_TRUE(ada.lessons.count(lesson.id)) << lesson.id;
     if (GetParam() == Trouble::restart) return;
-    for (const TableRow& step : server::table("Guide_StepConfig")) {
+    for (const TableRow& step : steps) {
         const bool isOfBattle = step.i("ID") == 133001005;  // which reports it by itself
         EXPECT_TRUE(done.count(step.i("ID")) || isOfBattle) << step.i("ID");
     }

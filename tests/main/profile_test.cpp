@@ -186,7 +186,7 @@ TEST_F(ProfileTest, TheBlackListOpensOverTheSettings) {
     enterCity();
     playScript(kOpen + std::string(R"(tap "Settings"
                                       tap "View"
-                                      until "Black list"
+                                      until "Blocked players"
                                       until "Nobody here. How nice!"
                                       tap "Public_V2_Btn_GuanBi_N.png"
                                       gone "Nobody here. How nice!")"));

@@ -186,6 +186,7 @@ TEST_F(GuideTest, AfterAReconnectBothSidesAgree) {
     news();
     open({133002001, 133007001}, false);  // that report was lost
     EXPECT_EQ(news(), "");
+    EXPECT_EQ(reported(), std::vector<int>{133002001});
     EXPECT_FALSE(guide().CheckStepIdActive(133002001));
     EXPECT_TRUE(guide().CheckStepIdActive(133002002));
     open({133002001}, false);  // the hints were closed meanwhile
@@ -217,11 +218,11 @@ TEST_F(GuideTest, AForcedStepLeavesOnlyItsButton) {
     EXPECT_EQ(news(), "");
 
     tap(320, 310);
-    EXPECT_EQ(news(), "open2002 click1 ");
+    EXPECT_EQ(news(), "close2001 open2002 click1 ");
     EXPECT_EQ(reported(), std::vector<int>{133002001});
     EXPECT_TRUE(shown<KovForceGuideLayer>());
     tap(300, 300);
-    EXPECT_EQ(news(), "click1 ");
+    EXPECT_EQ(news(), "close2002 click1 ");
     EXPECT_EQ(reported(), std::vector<int>{133002002});
     EXPECT_FALSE(shown<KovForceGuideLayer>());
     EXPECT_FALSE(guide().CheckMenuCanActive(1340001));
@@ -232,9 +233,9 @@ TEST_F(GuideTest, AForcedStepLeavesOnlyItsButton) {
     button({500, 100}, 1340002);
     guide().RealActiveDelayStep();
     tap(500, 100);
-    EXPECT_EQ(news(), "open2003 open2004 click2 ");
+    EXPECT_EQ(news(), "open2003 close2003 open2004 click2 ");
     tap(800, 300);
-    EXPECT_EQ(news(), "click3 ");
+    EXPECT_EQ(news(), "close2004 click3 ");
     tap(300, 300);  // that was the last one
     EXPECT_EQ(news(), "click1 ");
 }
@@ -255,7 +256,8 @@ TEST_F(GuideTest, NobodyIsLockedOutByAStepThatDoesNotCome) {
     expectWarning("nothing follows the tutorial's step 133002002");
     run(11);
     tap(800, 300);
-    EXPECT_EQ(news(), "click0 ");
+    EXPECT_EQ(news(), "close2003 click0 ");  // the rest of the lesson has gone too
+    EXPECT_EQ(reported(), (std::vector<int>{133002002, 133002004}));
 
     const std::function<void()> ends[] = {
         [&] { close(133002001); },
@@ -298,7 +300,7 @@ TEST_F(GuideTest, OfTwoForcedStepsTheOneThatIsStillOpenShows) {
     tap(300, 300);
     news();
     tap(800, 300);
-    EXPECT_EQ(news(), "click3 ");
+    EXPECT_EQ(news(), "close2004 click3 ");
 }
 
 TEST_F(GuideTest, OfTwoStepsOnOneButtonTheOneThatIsStillOpenShows) {
@@ -333,7 +335,7 @@ TEST_F(GuideTest, AForcedStepPressesADisabledItem) {
     open({133002004});
     news();
     tap(600, 300);
-    EXPECT_EQ(news(), "chosen ");
+    EXPECT_EQ(news(), "close2004 chosen ");
     EXPECT_EQ(reported(), std::vector<int>{133002004});
 }
 
@@ -410,7 +412,7 @@ TEST_F(GuideTest, AHintStaysWithItsButton) {
     EXPECT_TRUE(shown<KovNFGuideTextLayer>());
     news();
     tap(400, 200);
-    EXPECT_EQ(news(), "open7002 click4 ");
+    EXPECT_EQ(news(), "close7001 open7002 click4 ");
     EXPECT_EQ(reported(), std::vector<int>{133007001});
     notifications().post("MSG_NewerGuide_DelayOpt", Value::create(1340004));
     EXPECT_EQ(reported(), std::vector<int>{133007002});
@@ -441,9 +443,9 @@ TEST_F(GuideTest, AMenuItemCompletesItsStepBeforeItsCallback) {
     EXPECT_EQ(shown<KovNFGuideTextLayer>()->position(), (Point{600, 300}));
     news();
     tap(600, 300);
-    EXPECT_EQ(news(), "open7002 chosen ");
+    EXPECT_EQ(news(), "close7001 open7002 chosen ");
     // Somebody says it, and stands aside.
-    EXPECT_EQ(shown<KovNFGuideTextLayer>()->position(), (Point{360, 210}));
+    EXPECT_EQ(shown<KovNFGuideTextLayer>()->position(), (Point{400, 210}));
 }
 
 TEST_F(GuideTest, TheCitysButtonsWaitForTheirMenuAndOnlyLeadToTheCards) {

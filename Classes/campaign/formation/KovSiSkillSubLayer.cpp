@@ -84,7 +84,7 @@ void KovSiSkillSubLayer::fillListIcon(Icon& icon, int place) {
     icon.setSkill(skillAt(index), marks);
     showMinusBadge(icon, CheckSelSkill(index));
     for (const auto& guide : kGuides) {
-        if (guide.place != place || !Icon::CheckIsActive(guide.menuId)) continue;
+        if (guide.place != place || CheckSelSkill(index) || !Icon::CheckIsActive(guide.menuId)) continue;
         pGuideButton = &icon;
         nGuideMenuId = guide.menuId;
     }

@@ -147,6 +147,7 @@ static void onSoldierClick(const std::string& guid) {
 
 void KovMainView::onFormationUpdate() {
     for (const Ref<Node>& figure : std::exchange(figures_, {})) figure->removeFromParent();
+    bool hasRifleman = false;  // the tutorial means the first
     for (const CityPlace& spot : placeFormation()) {
         KovMainViewAvatar* const figure = KovMainViewAvatar::create(
             spot.guid, [guid = spot.guid] { onSoldierClick(guid); }, spot.scale);
@@ -156,7 +157,8 @@ void KovMainView::onFormationUpdate() {
         layers_.back()->addChild(figure, spot.z);
         figures_.push_back(figure);
         const KovUnitData* const unit = KovProtagonistManager::sharedInstance()->GetUnitDataByInstanceId(spot.guid);
-        if (unit->getnTemplateId() == kRifleman) figure->getpMenuItem()->SetMenuId(kRiflemanGuide, this);
+        const bool isRifleman = unit->getnTemplateId() == kRifleman;
+        if (isRifleman && !std::exchange(hasRifleman, true)) figure->getpMenuItem()->SetMenuId(kRiflemanGuide, this);
     }
 }
 

@@ -3,6 +3,7 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/boxes/Box.h"
+#include "Classes/ui/guide/KovGuideManager.h"
 
 using namespace engine;
 
@@ -28,14 +29,26 @@ static Yes yesFor(const std::string& label, KovSelectBox::Callback ok) {
     return {"okButton", kGoldButton, label.empty() ? text("CONFIRM") : label, UiSound::ok, std::move(ok)};
 }
 
+// Whoever declines needn't be shown the way again, least of all on a question about something else.
+static void passGuide() {
+    KovGuideManager& guide = *KovGuideManager::sharedInstance();
+    for (const int step : guide.GetMenuStepsFromId(kOkGuideMenu)) {
+        if (guide.CheckStepIdActive(step)) guide.RemoveProcessedStepId(step);
+    }
+}
+
 Panel* KovSelectBox::create(const std::string& message, Callback ok, const std::string& okLabel, Callback cancel,
                             bool zoomClose) {
     const Yes yes = yesFor(okLabel, std::move(ok));
+    const auto declined = [cancel = std::move(cancel)] {
+        passGuide();
+        if (cancel) cancel();
+    };
     const KovAnimationType animation = zoomClose ? KovAnimationType::shrink : KovAnimationType::none;
     Panel* const box = createBox(KovLayerIndex::selectBox, message,
                                  panelButton("cancelButton", kNoAt, kBlueButton, text("CANCEL")) +
                                      panelButton(yes.id, kYesAt, yes.look, yes.words),
-                                 {{"cancelButton", Panel::closing(UiSound::cancel, std::move(cancel), animation)},
+                                 {{"cancelButton", Panel::closing(UiSound::cancel, declined, animation)},
                                   {yes.id, Panel::closing(yes.sound, yes.chosen, animation)}});
     scenes().pushPopupLayer(box, KovAnimationType::grow);
     box->setGuideMenu("okButton", kOkGuideMenu);

@@ -5,6 +5,7 @@
 #include "Classes/framework/loading/KovAnimationManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/Place.h"
+#include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/guide/KovGuideMenuData.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Director.h"
@@ -91,7 +92,7 @@ void KovForceGuideLayer::removeSharedLayer() {
 static bool isUnderPopup(const Node& button) {
     const KovBasePopupLayer* const popup = scenes().getCurrentPopupLayer();
     const Node* around = &button;
-    while (around && around != popup) around = around->parent();
+    while (popup && around && around != popup && around != popup->getpUILayer()) around = around->parent();
     return popup && !around;
 }
 
@@ -136,8 +137,8 @@ void KovForceGuideLayer::onTouchCancelled(Touch& touch) {
     if (button_) target_->showPressed(false);
 }
 
-// Keeps the player from wandering off before the next forced step shows. Should none come, as after a refusal, he is
-// free again.
+// Keeps the player from wandering off before the next forced step shows. Should none come, as after a refusal or a
+// lost request, he goes on without the rest of the lesson.
 static void blockClicks(int step) {
     KovBaseModalLayer* const blocker = KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true);
     scenes().pushModalLayer(blocker);
@@ -145,6 +146,7 @@ static void blockClicks(int step) {
         if (scenes().isWaitingForAnswer() || scenes().IsBlockState() || (left -= seconds) > 0) return;
         logWarning("nothing follows the tutorial's step %d", step);
         scenes().removeModalLayer(blocker);
+        KovGuideManager::sharedInstance()->giveUp(step);
     });
 }
 

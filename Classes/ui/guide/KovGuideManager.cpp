@@ -68,7 +68,7 @@ void KovGuideManager::RecvGuideStep(const CMD_CRT_STC_CURRENTGUIDES& message) {
 }
 
 // Reports and news may have been lost with the line. The player stays where he is in a lesson that is open at both
-// ends; one that he has ended is reported again, and others open or close as the server says.
+// ends; others open or close as the server says, and what he has done is reported again where it is behind.
 void KovGuideManager::compare(const CMD_CRT_STC_CURRENTGUIDES& message, bool isInMainView) {
     std::set<int> told, held;
     if (bGuideSpecialBattle) told.insert(kFirstBattleStep / kGroup), held.insert(kFirstBattleStep / kGroup);
@@ -80,10 +80,11 @@ void KovGuideManager::compare(const CMD_CRT_STC_CURRENTGUIDES& message, bool isI
         }
     }
     for (const int id : message.guideids()) {
-        if (held.count(id / kGroup)) continue;
-        const int done = lookUp(reported_, id / kGroup, 0);
-        done >= id ? report(done) : open(id, isInMainView);
-        if (id == kFirstBattleStep) awaitFirstBattle();
+        if (const int done = lookUp(reported_, id / kGroup, 0); done >= id)
+            report(done);
+        else if (!held.count(id / kGroup))
+            open(id, isInMainView);
+        if (id == kFirstBattleStep && !bGuideSpecialBattle) awaitFirstBattle();
     }
 }
 
@@ -120,7 +121,9 @@ static bool take(std::vector<int>& ids, int id) {
 
 void KovGuideManager::RemoveProcessedStepId(int id) {
     if (GetStepDataFromId(id)) report(id);
-    if (take(active_, id) && GetStepDataFromId(id + 1)) open(id + 1, false);
+    if (!take(active_, id)) return;
+    notifications().post("MSG_NewerGuide_RemoveStep", Value::create(id));  // other buttons may show it too
+    if (GetStepDataFromId(id + 1)) open(id + 1, false);
 }
 
 void KovGuideManager::report(int id) {
@@ -144,6 +147,12 @@ void KovGuideManager::RemoveGuideStep(int id) {
             if (isMeant && take(*list, other)) notifications().post("MSG_NewerGuide_RemoveStep", Value::create(other));
         }
     }
+}
+
+void KovGuideManager::giveUp(int id) {
+    RemoveGuideStep(id);
+    while (GetStepDataFromId(id + 1)) ++id;
+    report(id);
 }
 
 // --- the first battle, and the soldiers that it brings ---

@@ -27,6 +27,7 @@ public:
     void AddActiveStepId(int id);
     void RemoveProcessedStepId(int id);  // the player has done it: tells the server, and opens the next
     void RemoveGuideStep(int id);        // the server closes it, and as a rule its whole group
+    void giveUp(int id);                 // nothing followed this step: the rest of its group counts as done
     void RealActiveDelayStep();          // the main view is back
 
     // The units of the battle that the game begins with.

@@ -153,8 +153,12 @@ void KovGuideMenuData::OptGuideStep() {
         KovPlatInterface& platform = *KovPlatInterface::sharedInstance();
         platform.guideEvent(platform.getServerId(), step,
                             KovProtagonistManager::sharedInstance()->GetCommander()->getsName().c_str());
-        if (!leadsToCards(step)) guide().RemoveProcessedStepId(step);
+        if (leadsToCards(step))
+            vActiveStepIds.push_back(step);  // until a card is looked at
+        else
+            guide().RemoveProcessedStepId(step);
     }
+    showOpenStep();
 }
 
 void KovGuideMenuData::onDelayGuideOpt(int menuId) {
