@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <filesystem>
 
+#include "Classes/ui/guide/KovForceGuideLayer.h"
 #include "desktop/Stage.h"
 #include "engine/app/Application.h"
 #include "engine/app/Director.h"
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
+#include "engine/widgets/Menu.h"
 
 using namespace engine;
 
@@ -40,12 +42,25 @@ bool isWithin(const Node* node, const Node* ancestor) {
     return node != nullptr;
 }
 
+// A forced step of the tutorial presses its button itself. And a button's picture may stand beside the menu whose item
+// takes the touch.
+bool pressesFor(const Node& target, const Node& taker) {
+    if (const auto* step = dynamic_cast<const KovForceGuideLayer*>(&taker)) return step->isPressing();
+    if (!dynamic_cast<const Menu*>(&taker) || taker.parent() != target.parent()) return false;
+    return std::any_of(taker.children().begin(), taker.children().end(), [&](const Ref<Node>& child) {
+        const auto* item = dynamic_cast<const MenuItem*>(child.get());
+        const Size size = child->contentSize();
+        return item && item->isSelected() &&
+               target.containsWorldPoint(child->convertToWorldSpace({size.width / 2, size.height / 2}));
+    });
+}
+
 // What lies over the target and took the touch in its place; empty when nothing did.
 std::string obstacle(const Node& target) {
     if (!input().lastTaker().exists || !target.isOnStage()) return {};
     const Node* taker = input().lastTaker().node.get();
     if (!taker || !taker->isOnStage() || !taker->isShown()) return "thing that has just gone";
-    if (isWithin(&target, taker) || isWithin(taker, &target)) return {};
+    if (isWithin(&target, taker) || isWithin(taker, &target) || pressesFor(target, *taker)) return {};
     const std::vector<StageItem> stage = readStage();
     const auto place = [&](const Node* node) {
         return std::find_if(stage.begin(), stage.end(), [&](const StageItem& item) { return item.node == node; });

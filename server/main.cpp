@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
+#include "server/Veteran.h"
 #include "server/economy/Payment.h"
 #include "server/login/UpdateService.h"
 #include "server/machinery/Limits.h"
@@ -24,6 +25,7 @@ constexpr char kHelp[] =
     "  --update-port N  where it does so; 8080 unless given, 0 takes a free one\n"
     "  --pay NAME:GOOD  starts no server: leaves a note that this commander has paid for a good of "
     "Recharge_BaseConfig\n"
+    "  --veteran NAME   starts no server: adds an account of this name, whose commander has everything\n"
     "  --help           shows this\n"
     "Any account may log in with any token that isn't empty.\n";
 
@@ -38,6 +40,7 @@ int main(int count, char** arguments) {
         {"--data", "."},
         {"--updates", ""},
         {"--pay", ""},
+        {"--veteran", ""},
         {"--update-port", std::to_string(server::kUpdatePort)},
         {"--resources", std::filesystem::canonical("/proc/self/exe").parent_path() / "resources"},
     };
@@ -68,6 +71,10 @@ int main(int count, char** arguments) {
         if (const std::string fault = server::leavePaymentNote(order); !fault.empty()) return complain(fault);
         std::cout << "Paid. It is credited as soon as the commander plays." << std::endl;
         return EXIT_SUCCESS;
+    }
+    if (const std::string& name = flags["--veteran"]; !name.empty()) {
+        const std::string fault = server::addVeteran(name);
+        return fault.empty() ? EXIT_SUCCESS : complain(fault);
     }
     const engine::Ref<server::PracticeServer> practice(new server::PracticeServer(port));
     if (!practice->failure().empty()) return complain(practice->failure());

@@ -43,7 +43,7 @@ const struct {
 constexpr Size kBlock{304, 126};
 
 constexpr int kFonts = 6;
-constexpr float kDigitsTop = 388, kDigitsStep = 66, kDigitsClose = -8;
+constexpr float kDigitsTop = 388, kDigitsStep = 66, kDigitsClose = -3;
 
 static void letters(Node* page) {
     Node* part = panel(page, {0, 0, kPanel.width, kPanel.height}, "LETTERS");
