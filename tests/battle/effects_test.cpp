@@ -163,6 +163,21 @@ TEST_F(BattleEffectsTest, NumbersOfOneMomentStandApartAndAllButAMissFollowTheSpe
     EXPECT_TRUE(allOn<Sprite>(*field).empty());
 }
 
+TEST_F(BattleEffectsTest, AQuickBurstOnOneUnitIsOneNumber) {
+    const Point one{500, 300}, other{800, 300};
+    const auto hit = [&](Point at, int value, NumberKind kind) { effects->CreateBloodOrText(at, value, kind, false); };
+    hit(one, -14, NumberKind::halfHurt);
+    hit(one, -30, NumberKind::fullHurt);
+    hit(other, -14, NumberKind::halfHurt);
+    for (int kill = 0; kill < 3; ++kill) hit(one, 8, NumberKind::killEnergy);
+    run(0.2f);
+    hit(one, -14, NumberKind::halfHurt);
+    EXPECT_TRUE(shows("-28") && shows("-30") && shows("-14") && shows("Energy +24"));
+    run(0.5f);
+    hit(one, -15, NumberKind::halfHurt);
+    EXPECT_TRUE(shows("-28") && shows("-15"));
+}
+
 TEST_F(MachineDeathTest, ItCracklesBurstsAndLeavesTheField) {
     startBattle(pveStart(BST_Random, {{{kTank, kTough}, {kDrone, kTough}, {kDuke, kTough}, {kRifleman, kTough}}}));
     awaitFight();

@@ -170,15 +170,15 @@ TEST_P(ResultOnScreens, ThreeStarsFallThenComeManyDropsAndAgainLeadsToTheField) 
     playScript(R"(
         drag 720 70 400 70 0.3
         wait 1
-        tap 716 70
+        tap 748 70
         until "Gold bar"
         shot last_drop.png
         tap 100 300
         tap "Stats"
-        until "Our army"
+        until "Our damage"
         shot statistics.png
         tap 100 300
-        gone "Our army"
+        gone "Our damage"
         tap "Again")");
     awaitScene(KovLayerIndex::mainScene);
     EXPECT_EQ(views().back(), KovLayerIndex::bfDetail);
@@ -283,7 +283,7 @@ TEST_P(ResultOnScreens, ALossGivesAdviceAndListsTheLastWave) {
     EXPECT_FALSE(shows("Again"));
     EXPECT_EQ(guideMenuOf(kConfirm), 1340045);
 
-    playScript("tap \"Stats\"\n until \"Enemy\"\n shot statistics.png");
+    playScript("tap \"Stats\"\n until \"Enemy damage\"\n shot statistics.png");
     EXPECT_EQ(count("Image/Army/Army_Pro_Di_Cheng.png"), 9u);
     EXPECT_EQ(count("Image/Army/Army_Pro_Cheng.png"), 0u) << "that wave never came";
     touch("Public_V2_Btn_GuanBi_N.png");
@@ -298,7 +298,7 @@ TEST_P(ResultOnScreens, TheTowersTimeOutHasItsTitleAndBothArmiesInTheStatistics)
     playScript("wait 0.5\n shot time_out.png");
     EXPECT_EQ(count("i18n/Image/BattleUI/BUResultTimeOut.png"), 1u);
 
-    playScript("tap \"Stats\"\n until \"Enemy\"\n shot statistics.png");
+    playScript("tap \"Stats\"\n until \"Enemy damage\"\n shot statistics.png");
     EXPECT_EQ(count("Image/Army/Army_Pro_Di_Lan.png"), 5u);
     EXPECT_EQ(count("Image/Army/Army_Pro_Di_Cheng.png"), 3u);
     const Report report = reports().back();

@@ -123,8 +123,8 @@ TEST_F(CityTest, TheFormationTakesItsPlacesInTheTablesOrder) {
          {{"ada", {550, 245}},
           {"soldier1", {320, 195}},
           {"soldier0", {460, 295}},
-          {"soldier3", {435, 530}},
-          {"soldier2", {345, 595}}}},
+          {"soldier3", {595, 530}},
+          {"soldier2", {435, 530}}}},
     };
     enterAt(20);
     for (const auto& one : cases) {

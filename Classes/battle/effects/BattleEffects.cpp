@@ -9,9 +9,12 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/Place.h"
 #include "engine/actions/Action.h"
+#include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Random.h"
 #include "engine/base/Value.h"
+#include "engine/text/BitmapLabel.h"
+#include "engine/text/Label.h"
 
 using namespace engine;
 
@@ -27,11 +30,14 @@ constexpr float kRise = 150, kRiseSeconds = 1.5f, kFadeSeconds = 0.5f;
 constexpr uint8_t kFaded = 80;
 constexpr float kCriticalPeak = 2, kCriticalScale = 1.5f, kSwellSeconds = 0.2f, kPeakSeconds = 0.1f;
 constexpr float kWaveEnergyDelay = 0.5f;
-// Where a number may begin, in its own widths and in lines; it takes the first place that no other covers. None is
-// lower than its own, since the front row stands just above the buttons.
-constexpr Point kNumberPlaces[] = {{0, 0}, {0, 1}, {0, 2}, {0, 3}, {-1, 0}, {1, 0}, {-1, 1}, {1, 1}, {-1, 2}, {1, 2}};
+// Where a number may begin, in its own widths and in lines; it takes the first place that no other covers and the
+// screen's edge doesn't cut. None is lower than its own, since the front row stands just above the buttons.
+constexpr Point kNumberPlaces[] = {{0, 0},  {0, 1}, {0, 2},  {0, 3}, {-1, 0}, {1, 0}, {-1, 1}, {1, 1},
+                                   {-1, 2}, {1, 2}, {-1, 3}, {1, 3}, {-2, 0}, {2, 0}, {-2, 1}, {2, 1}};
 constexpr float kNumberLine = 34, kNumberGap = 18;
 constexpr float kInkHeight = 0.75f;  // of a number's box
+// Hits on one unit add up in a number that has not risen further than this, or a machine gun would bury its target.
+constexpr float kBurstRise = 45;
 
 namespace {
 
@@ -55,37 +61,60 @@ void burstOver(const KovBattleUnit& unit, Sprite* blast, float above, float scal
     unit.parent()->addChild(blast, unit.z());
 }
 
+std::string wordsOf(int value, NumberKind kind) {
+    if (kind == NumberKind::killEnergy) return text("Batel_KillAddEnergy", value);
+    const bool isGain = kind == NumberKind::heal || kind == NumberKind::energyGain;
+    return (isGain ? "+" : "") + std::to_string(value);
+}
+
 Node* addNumber(Node* parent, int value, NumberKind kind) {
-    const std::string folder = "Image/Public/HurtNumber/", digits = std::to_string(value);
+    const std::string folder = "Image/Public/HurtNumber/", words = wordsOf(value, kind);
     const Spot spot{{}, {0.5f, 0}};
     switch (kind) {
         case NumberKind::halfHurt:
-            return placeDigits(parent, folder + "shuzi2.fnt", digits, spot);
+            return placeDigits(parent, folder + "shuzi2.fnt", words, spot);
         case NumberKind::heal:
-            return placeDigits(parent, folder + "shuzi4.fnt", "+" + digits, spot);
+            return placeDigits(parent, folder + "shuzi4.fnt", words, spot);
         case NumberKind::miss:
             return placePicture(parent, folder + "miss.png", spot);
         case NumberKind::energyGain:
-            return placeDigits(parent, folder + "shuzi3.fnt", "+" + digits, spot);
+            return placeDigits(parent, folder + "shuzi3.fnt", words, spot);
         case NumberKind::killEnergy:
-            return placeLabel(parent, text("Batel_KillAddEnergy", value), kKillEnergy, spot);
+            return placeLabel(parent, words, kKillEnergy, spot);
         default:
-            return placeDigits(parent, folder + "shuzi1.fnt", digits, spot);
+            return placeDigits(parent, folder + "shuzi1.fnt", words, spot);
     }
 }
 
+void addTo(RisingNumber& number, int value) {
+    number.value += value;
+    const std::string words = wordsOf(number.value, number.kind);
+    if (auto* const digits = dynamic_cast<BitmapLabel*>(number.node.get()))
+        digits->setText(words);
+    else if (auto* const label = dynamic_cast<Label*>(number.node.get()))
+        label->setText(words);
+}
+
+Size inkOf(const Node& number, float scale) {
+    return {number.contentSize().width * scale, number.contentSize().height * scale * kInkHeight};
+}
+
 // Numbers rise at one pace, so those that begin apart stay apart.
-Point freePlaceFor(const Node& number, Point at, float scale) {
-    const Size size{number.contentSize().width * scale, number.contentSize().height * scale * kInkHeight};
-    const std::vector<Ref<Node>>& all = number.parent()->children();
+Point freePlaceFor(const Node& number, Point at, float scale, const std::vector<RisingNumber>& all) {
+    const Size size = inkOf(number, scale);
+    const auto isCut = [&](Point place) {
+        const float middle = number.parent()->convertToWorldSpace(place).x;
+        return middle < size.width / 2 || middle > director().frameSize().width - size.width / 2;
+    };
     for (const Point offset : kNumberPlaces) {
         const Point place = at + Point{offset.x * (size.width + scaled(kNumberGap)), offset.y * scaled(kNumberLine)};
-        const auto covers = [&](const Ref<Node>& other) {
-            const Rect box = other->boundingBox();
-            return other.get() != &number && std::abs(other->position().x - place.x) < (box.width + size.width) / 2 &&
-                   place.y < box.y + box.height * kInkHeight && box.y < place.y + size.height;
+        const auto covers = [&](const RisingNumber& other) {
+            const Size ink = inkOf(*other.node, other.scale);
+            const Point there = other.node->position();
+            return std::abs(there.x - place.x) < (ink.width + size.width) / 2 && place.y < there.y + ink.height &&
+                   there.y < place.y + size.height;
         };
-        if (std::none_of(all.begin(), all.end(), covers)) return place;
+        if (!isCut(place) && std::none_of(all.begin(), all.end(), covers)) return place;
     }
     return at;
 }
@@ -150,9 +179,19 @@ void BattleEffects::onEndMachineEffect(KovBattleUnit& unit) {
 
 void BattleEffects::CreateBloodOrText(Point at, int value, NumberKind kind, bool isCritical) {
     const bool isMiss = kind == NumberKind::miss, swells = isCritical && !isMiss;
-    const float speed = isMiss ? 1 : battle().speed();
+    const float speed = isMiss ? 1 : battle().speed(), scale = swells ? kCriticalScale : 1;
+    const auto hasGone = [](const RisingNumber& number) { return !number.node->parent(); };
+    rising_.erase(std::remove_if(rising_.begin(), rising_.end(), hasGone), rising_.end());
+    const auto isOfBurst = [&](const RisingNumber& number) {
+        return number.kind == kind && number.from == at && number.scale == scale &&
+               number.node->position().y < number.begin + scaled(kBurstRise);
+    };
+    const auto burst = std::find_if(rising_.begin(), rising_.end(), isOfBurst);
+    if (!swells && burst != rising_.end()) return addTo(*burst, value);
+
     Node* const number = addNumber(numbers_, value, kind);
-    number->setPosition(freePlaceFor(*number, at, swells ? kCriticalScale : 1));
+    number->setPosition(freePlaceFor(*number, at, scale, rising_));
+    rising_.push_back({number, kind, value, at, number->position().y, scale});
     number->run(moveBy(kRiseSeconds / speed, scaled(Point{0, kRise})));
     number->run(
         sequence({delay((kRiseSeconds - kFadeSeconds) / speed), fadeTo(kFadeSeconds / speed, kFaded), removeSelf()}));

@@ -13,6 +13,14 @@ class KovBaseSkill;
 class KovBattleUnit;
 class KovBulletSpr;
 
+struct RisingNumber {
+    engine::Ref<engine::Node> node;
+    NumberKind kind;
+    int value;
+    engine::Point from;  // where it was asked for; it begins beside others that are there
+    float begin, scale;
+};
+
 // What flies, bursts and rises over the field. It only shows: every effect removes itself, and no rule waits for one.
 // Points are those of the field's layer, and seconds have been divided by the battle's speed.
 class BattleEffects : public engine::Object {
@@ -52,6 +60,7 @@ private:
 
     engine::Node& field_;
     engine::Ref<engine::Node> bullets_, bombs_, numbers_;  // on the field, each with all of its kind
+    std::vector<RisingNumber> rising_;
 };
 
 // A point beside the line from `from` to `to`, which bends a flight upwards whichever way it goes.

@@ -10,8 +10,7 @@
 
 using namespace engine;
 
-constexpr Size kPanel{1136, 430};
-constexpr float kStripHeight = 154;
+constexpr float kPanelHeight = 430, kStripHeight = 154;
 constexpr int kPortraitZ = 0, kPlateZ = 1, kStripZ = 2;
 // From the speaker's edge of the screen.
 constexpr float kOwnPortraitStart = -366, kRivalPortraitStart = 364, kSlide = 500, kSlideSeconds = 0.3f;
@@ -24,10 +23,10 @@ BattleTalkLayer::Speaker BattleTalkLayer::commander() {
     return {isMale ? "st_1" : "st_2", own.getsName(), true};
 }
 
-Node* BattleTalkLayer::openStrip(KovLayerIndex index, const Speaker& speaker) {
+void BattleTalkLayer::openStrip(KovLayerIndex index, const Speaker& speaker) {
     KovBasePopupLayer::init(index, true);
     const float width = director().frameSize().width;
-    pUILayer = KovRootUILayer::DrawRootUILayer(width, scaled(kPanel.height), 0.5f, 0, kBottomCenter, false);
+    pUILayer = KovRootUILayer::DrawRootUILayer(width, scaled(kPanelHeight), 0.5f, 0, kBottomCenter, false);
     Sprite* const strip = placePicture(pUILayer, "Image/Public/BG/Public_StoryTalkBG.png", {{}, {0, 0}, kStripZ});
     if (strip->contentSize().width > 0) strip->setScale(width / strip->contentSize().width, 1);
     addSpeaker(speaker);
@@ -35,12 +34,6 @@ Node* BattleTalkLayer::openStrip(KovLayerIndex index, const Speaker& speaker) {
     // Whether a tap counts decides when the fight goes on, so the battle's clock tells it.
     const auto onMoveEnd = [this] { bMoving = false; };
     battle().clock().once(this, BattleTimer::talk, kSlideSeconds, onMoveEnd);
-
-    Node* const page = Node::create();
-    page->setContentSize(scaled(Size{kPanel.width, kStripHeight}));
-    const Point side{speaker.isOwn ? 0.0f : 1.0f, 0};
-    place(pUILayer, page, {{}, side, kWordsZ, kNoTag, side});
-    return page;
 }
 
 void BattleTalkLayer::addSpeaker(const Speaker& speaker) {

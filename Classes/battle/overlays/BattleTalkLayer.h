@@ -20,9 +20,8 @@ protected:
     static constexpr float kWordsX = 116, kWordsSize = 30;
     static constexpr engine::Color kWordsColor{169, 223, 235};
 
-    // Answers what the words are put on: the part of the strip on the speaker's side that is as wide as the game area.
-    engine::Node* openStrip(KovLayerIndex index, const Speaker& speaker);
-    virtual void askForNext() const = 0;  // after it has closed
+    void openStrip(KovLayerIndex index, const Speaker& speaker);  // as wide as the screen, for words on `pUILayer`
+    virtual void askForNext() const = 0;                          // after it has closed
 
 private:
     void addSpeaker(const Speaker& speaker);

@@ -14,7 +14,9 @@ using namespace engine;
 
 constexpr Color kDark{0, 0, 0, 180};
 constexpr float kZoom = 1.3f;
-constexpr float kHeadroom = 30, kSinkRate = 2;  // over his bar, for a leap
+constexpr float kLeap = 30;      // must not carry his cap into his bar
+constexpr float kHeadroom = 18;  // from the bar's lower edge
+constexpr float kSinkRate = 2;
 
 KovCFSkillShowLayer* KovCFSkillShowLayer::create() { return make<KovCFSkillShowLayer>(); }
 
@@ -32,6 +34,7 @@ void KovCFSkillShowLayer::AddSkeleton(bool isLeft, const CmadBaseCommander& comm
     UnitFigure* const figure = UnitFigure::create(commander, isLeft);
     figure->setPosition(at);
     figure->UpdateBloodRect(healthRatio, false);
+    figure->liftBar(scaled(kLeap));
     figure->setSpeed(battle().speed());  // or the shorter close-up of a quick battle would end in mid-gesture
     figure->play(animation, false);
     figure->run(sequence({scaleTo(seconds / 2, kZoom), scaleTo(seconds / 2, 1)}));

@@ -9,8 +9,8 @@
 
 using namespace engine;
 
-constexpr float kTextY = 76, kTextWidth = 700;
-constexpr Point kMarkAt{-56, 30};  // from the lower right corner
+constexpr float kTextY = 76, kBesideText = 436;  // 700 are left on a screen of 1136
+constexpr Point kMarkAt{-56, 30};                // from the lower right corner
 constexpr int kOutsideStory = -1;
 
 static KovSoundManager& sounds() { return *KovSoundManager::sharedInstance(); }
@@ -24,11 +24,11 @@ bool KovStoryTalkLayer::init(const KovStoryData& line, int index) {
     const bool isCommander = line.getbIsSelf() && line.getsTalkerIcon() == "0";
     const Speaker speaker =
         isCommander ? commander() : Speaker{line.getsTalkerIcon(), line.getsTalkerName(), line.getbIsSelf()};
-    Node* const page = openStrip(KovLayerIndex::storyTalk, speaker);
+    openStrip(KovLayerIndex::storyTalk, speaker);
 
     Lettering words{kWordsSize, kWordsColor};
-    words.box = {kTextWidth, 0};
-    placeLabel(page, line.getsTalkText(), words, {{kWordsX, kTextY}, {0, 0.5f}});
+    words.box = {designSize(pUILayer).width - kBesideText, 0};
+    placeLabel(pUILayer, line.getsTalkText(), words, {{kWordsX, kTextY}, {0, 0.5f}, kWordsZ});
     placePicture(pUILayer, "Public_V2_Story_XiaoSanJiao.png", {kMarkAt, {0.5f, 0.5f}, kWordsZ, kNoTag, {1, 0}});
 
     const int nSoundId = features().storyVoice ? features().storyVoice(line) : 0;

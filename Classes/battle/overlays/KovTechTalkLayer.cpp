@@ -15,9 +15,10 @@ constexpr const char* kNoText = "0";
 KovTechTalkLayer* KovTechTalkLayer::create(const KovTechStepData& step) { return make<KovTechTalkLayer>(step); }
 
 bool KovTechTalkLayer::init(const KovTechStepData& step) {
-    Node* const page = openStrip(KovLayerIndex::techTalk, commander());
-    const auto write = [](Node* parent, const std::string& words, const Spot& spot) {
-        if (Node* const label = KovEasyRichLabel::create(words, scaled(kWordsSize))) place(parent, label, spot);
+    openStrip(KovLayerIndex::techTalk, commander());
+    const auto write = [this](const std::string& words, Point at, Point from = {}) {
+        if (Node* const label = KovEasyRichLabel::create(words, scaled(kWordsSize)))
+            place(pUILayer, label, {at, {0, 0}, kWordsZ, kNoTag, from});
     };
 
     std::vector<std::string> lines;
@@ -25,9 +26,8 @@ bool KovTechTalkLayer::init(const KovTechStepData& step) {
         if (line != kNoText) lines.push_back(line);
     }
     for (size_t i = 0; i < lines.size(); ++i)
-        write(page, lines[i], {{kWordsX, kFirstLineY[lines.size() - 1] - kLineStep * static_cast<float>(i)}, {0, 0}});
-    if (step.getsClickText() != kNoText)
-        write(pUILayer, step.getsClickText(), {kClickTextAt, {0, 0}, kWordsZ, kNoTag, {1, 0}});
+        write(lines[i], {kWordsX, kFirstLineY[lines.size() - 1] - kLineStep * static_cast<float>(i)});
+    if (step.getsClickText() != kNoText) write(step.getsClickText(), kClickTextAt, {1, 0});
     return true;
 }
 

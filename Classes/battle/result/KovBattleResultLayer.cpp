@@ -16,6 +16,7 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/player/items/KovPropManager.h"
 #include "Classes/ui/KovRootUILayer.h"
+#include "Classes/ui/Line.h"
 #include "Classes/ui/icons/KovIcon.h"
 #include "Classes/ui/widgets/Looping.h"
 #include "engine/actions/Action.h"
@@ -29,7 +30,7 @@ constexpr Size kWinPanel{805, 550}, kLossPanel{795, 550};
 constexpr Spot kWinPanelSpot{{182, 11}, kCorner}, kLossPanelSpot{{185, 11}, kCorner};
 
 constexpr Spot kLight{{165, 550}}, kWinTitle{{165, 500}, {0.5f, 0}}, kLossTitle{{20, 600}, {0, 1}};
-constexpr Spot kTip{{313, 500}, kCorner};
+constexpr Spot kTip{{313, 506}, kCorner};
 constexpr float kTipWidth = 305;
 
 constexpr Point kStars[] = {{101, 492}, {165, 492}, {229, 492}};
@@ -39,17 +40,18 @@ constexpr float kStarHigh = 2.5f, kStarLow = 0.8f;                         // sc
 constexpr float kStarFalls = 0.3f, kStarPops = 0.05f, kAfterStars = 0.4f;  // seconds
 
 constexpr Spot kCommanderFrame{{55, 205}, kCorner}, kCommander{{70, 110}, kCorner};
-constexpr Point kFirstRow{310, 400}, kSecondRow{310, 256};
+constexpr Point kFirstRow{310, 400}, kSecondRow{310, 248};
 constexpr size_t kInFirstRow = 3;
 constexpr float kSoldierStep = 125, kSoldierSeconds = 0.2f;
 
 constexpr Spot kCaption{{0, 142}, {0.5f, 0}, 0, Node::kNoTag, {0.5f, 0}};
-constexpr Spot kDollarSign{{197, 95}, kCorner}, kDollars{{255, 105}, kCorner}, kItems{{170, 20}, kCorner};
+constexpr Spot kDollars{{0, 118}, {0.5f, 0.5f}, 0, Node::kNoTag, {0.5f, 0}},
+    kItems{{0, 20}, {0.5f, 0}, 0, Node::kNoTag, {0.5f, 0}};
 constexpr Size kItemsView{400, 76};
 constexpr float kDollarScale = 0.55f, kItemScale = 0.8f, kItemSize = 72, kItemGap = 13, kItemSeconds = 0.2f;
 
-constexpr Point kWinConfirm{627, 36}, kWinStatistics{660, 470}, kAgain{627, 120};
-constexpr Point kLossConfirm{610, 36}, kLossStatistics{620, 476};
+constexpr Point kWinConfirm{627, 36}, kWinStatistics{653, 470}, kAgain{627, 120};
+constexpr Point kLossConfirm{587, 36}, kLossStatistics{613, 476};  // in line with the advice
 constexpr int kWinGuideMenu = 1340046, kLossGuideMenu = 1340045;
 
 constexpr Lettering kTipLetters{30, {75, 226, 247}}, kCaptionLetters{24, kPaleBlue},
@@ -95,8 +97,10 @@ void KovBattleResultLayer::showVictory(int stars, bool showTips) {
     addArmsInfo();
     Sprite* const caption = placePicture(panel_, "Public_V2_Frame_LanSeMingZiKuang.png", kCaption);
     placeLabel(caption, text("Batel_GetReward"), kCaptionLetters, middle());
-    placePicture(panel_, "Public_V2_Func_MeiYuan.png", kDollarSign)->setScale(kDollarScale);
-    placeLabel(panel_, formatText("%+d", {battle().getnAllDropCoin()}), kDollarLetters, kDollars);
+    placeLine(panel_,
+              {createSign("Public_V2_Func_MeiYuan.png", kDollarScale),
+               createLabel(formatText("%+d", {battle().getnAllDropCoin()}), kDollarLetters)},
+              kDollars);
 
     if (stars <= 0 || (chapter && !chapter->isRepeatable)) return showRewards();
     for (const Point at : kStars) placePicture(panel_, "Public_Func_XingXing2.png", {at});
@@ -184,7 +188,6 @@ static void dropItem(ScrollView* list, const KovBattleReward& reward, float left
 
 void KovBattleResultLayer::showItems() {
     ScrollView* const list = ScrollView::create(scaled(kItemsView), ScrollView::Direction::horizontal);
-    place(panel_, list, kItems);
     std::vector<ActionRef> steps;
     float left = 0;
     for (const KovBattleReward& reward : droppedItems()) {
@@ -196,6 +199,7 @@ void KovBattleResultLayer::showItems() {
     list->setViewSize(scaled(Size{std::min(width, kItemsView.width), kItemsView.height}));
     list->setInnerSize(scaled(Size{width, kItemsView.height}));
     list->setBounces(width > kItemsView.width);
+    place(panel_, list, kItems);
     steps.push_back(call([this] { addVictoryButtons(); }));
     run(sequence(std::move(steps)));
 }

@@ -8,6 +8,7 @@
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/KovRootUILayer.h"
+#include "Classes/ui/PanelParts.h"
 #include "Classes/ui/icons/KovIcon.h"
 
 using namespace engine;
@@ -18,9 +19,7 @@ constexpr float kMargin = 20, kAroundBox = 97;
 constexpr float kFirstRow = -39, kTitle = -45;  // middles, from the top of the box and of the panel
 constexpr float kBar = -14, kNumber = -3;       // from the middle of a row
 constexpr float kIconScale = 0.7f;
-constexpr Point kUpperLeft{0, 1}, kUpperRight{1, 1};
-constexpr Spot kCloseGround{{0, 5}, kUpperRight, 0, Node::kNoTag, kUpperRight},
-    kClose{{-113, -76}, {0, 0}, 0, Node::kNoTag, kUpperRight};
+constexpr Point kUpperLeft{0, 1};
 constexpr float kTitleSize = 24;
 constexpr Lettering kNumberLetters{22, {255, 255, 255}};
 
@@ -115,8 +114,7 @@ bool KovBattleStatisticLayer::init(BattleType type) {
     addColumn(kOwn, own);
     addColumn(kRival, rivals);
 
-    placePicture(panel, "Public_V2_Dec_GuanBiAnNiuDiKuang.png", kCloseGround);
-    placeButton(panel, "Public_V2_Btn_GuanBi_N.png", kClose, [this] { onCloseBtnClick(); });
+    placeCloseButton(panel, [this] { onCloseBtnClick(); });
     return true;
 }
 

@@ -8,6 +8,8 @@
 
 using namespace engine;
 
+constexpr float kFrontFlyerAhead = 45;  // or who flies behind would sit on its tail
+
 KovBattleUnit* BattleGrid::getpBattleUnit() const { return pBattleUnit.get(); }
 void BattleGrid::setpBattleUnit(KovBattleUnit* unit) { pBattleUnit = unit; }
 
@@ -67,7 +69,9 @@ void BattleGridManager::ClearAllBindUnits() {
 }
 
 Point BattleGridManager::GetPointFromGrid(int wave, const BattleGrid& cell) {
-    return scaled(pointOfCell(wave, cell.getnAreaIndex(), cell.getnGridIndex()));
+    const int area = cell.getnAreaIndex(), index = cell.getnGridIndex();
+    const float ahead = Area::isSky(area) && index < kRows ? kFrontFlyerAhead : 0;
+    return scaled(pointOfCell(wave, area, index) + Point{Area::isOwn(area) ? ahead : -ahead, 0});
 }
 
 float BattleGridManager::GetScaleFromGrid(const BattleGrid& cell) {

@@ -34,7 +34,7 @@ public:
     BattleGrid* GetGridOnChangeArea(int area, int column);
     void ClearAllBindUnits();
 
-    static engine::Point GetPointFromGrid(int wave, const BattleGrid& cell);  // in points
+    static engine::Point GetPointFromGrid(int wave, const BattleGrid& cell);  // where it is seen, in points
     static float GetScaleFromGrid(const BattleGrid& cell);
 
 private:

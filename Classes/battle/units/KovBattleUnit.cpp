@@ -10,9 +10,11 @@
 
 using namespace engine;
 
-constexpr float kPveEntry = 500, kPvpEntry = 530;  // how far from its cell a unit starts
+constexpr float kPveEntry = 545, kPvpEntry = 575;  // how far from its cell a unit starts
 constexpr int kGroundZ = 0, kFigureZ = 1, kMarksZ = 5;
 constexpr int kFrontRowZ = 13, kGiantZ = 16;  // on the field
+// A giant on the ground and one above it would cover each other's health bars if they stood on their cells.
+constexpr float kGiantOnGround = 196, kGiantInSky = 475, kGiantBehind = 100;
 constexpr float kShadowPulse = 1.2f, kPulseSeconds = 0.5f;
 
 static UnitValues valuesOf(const KovUnitData& record) {
@@ -80,6 +82,13 @@ Target KovBattleUnit::asTarget() const {
 
 int KovBattleUnit::zOnCell(const BattleGrid& cell) { return kFrontRowZ - cell.getPos().y; }
 
+Point KovBattleUnit::pointOn(int wave, const BattleGrid& cell) const {
+    const Point at = BattleGridManager::GetPointFromGrid(wave, cell);
+    if (!isGiant()) return at;
+    if (!Area::isSky(cell.getnAreaIndex())) return {at.x, scaled(kGiantOnGround)};
+    return {at.x + scaled(bIsSelf ? -kGiantBehind : kGiantBehind), scaled(kGiantInSky)};
+}
+
 void KovBattleUnit::InitPosAndGrid(BattleGrid& cell, Node& field) {
     cell_ = &cell;
     cell.setpBattleUnit(this);
@@ -93,7 +102,7 @@ void KovBattleUnit::InitPosAndGrid(BattleGrid& cell, Node& field) {
     // Who has yet to enter waits out of sight, also on a screen that is wider than the game area.
     const float overhang = (director().frameSize().width - director().getgSceneSize().width) / 2;
     const float entry = wave > 0 || isCamping ? 0 : scaled(isMonsters ? kPveEntry : kPvpEntry) + overhang;
-    setPosition(BattleGridManager::GetPointFromGrid(wave, cell) + Point{bIsSelf ? -entry : entry, 0});
+    setPosition(pointOn(wave, cell) + Point{bIsSelf ? -entry : entry, 0});
     figure_->play(isCamping ? "relax" : "wait", true);
     if (isCamping && cell.getnGridIndex() < kRows) figure_->turnAround();
     field.addChild(this, isGiant() ? kGiantZ : zOnCell(cell));
@@ -141,7 +150,7 @@ bool KovBattleUnit::isWalking() const { return battle().clock().isRunning(this, 
 
 void KovBattleUnit::glideTo(const BattleGrid& cell, float seconds) {
     if (glide_) stop(glide_);
-    glide_ = together({moveTo(seconds, BattleGridManager::GetPointFromGrid(battle().getnBatchIndex(), cell)),
+    glide_ = together({moveTo(seconds, pointOn(battle().getnBatchIndex(), cell)),
                        scaleTo(seconds, BattleGridManager::GetScaleFromGrid(cell))});
     run(glide_);
 }
@@ -151,7 +160,7 @@ void KovBattleUnit::settle() {
     const bool isAboutToWalk = battle().getnBattleProgress() == BattleProgressType::nextWave;
     if (goal_ || isWalking() || isAboutToWalk) return;
     if (const ActionRef glide = std::exchange(glide_, nullptr)) stop(glide);
-    setPosition(BattleGridManager::GetPointFromGrid(battle().getnBatchIndex(), *cell_));
+    setPosition(pointOn(battle().getnBatchIndex(), *cell_));
     setScale(BattleGridManager::GetScaleFromGrid(*cell_));
 }
 

@@ -67,6 +67,7 @@ protected:
     virtual void ChangeCommanderStatus(BuffType /*change*/) {}
 
     bool isWalking() const;
+    engine::Point pointOn(int wave, const BattleGrid& cell) const;  // where it is seen on its cell
     void glideTo(const BattleGrid& cell, float seconds);
     void settle();  // on its cell, unless it is still on some way
     void showShadow(float speed);

@@ -79,7 +79,9 @@ void KovCommanderUnit::gainEnergy(int amount) {
 void KovCommanderUnit::onKill() {
     const int reward = battle().getnCKResumeEnergy();
     gainEnergy(reward);
-    battle().stage().effects().CreateBloodOrText(position(), reward, NumberKind::killEnergy, false);
+    const float head =
+        Area::isSky(getnGridsAreaIndex()) ? 0 : figure_->bar().y;  // in the sky it would leave the screen
+    battle().stage().effects().CreateBloodOrText(position() + Point{0, head}, reward, NumberKind::killEnergy, false);
 }
 
 void KovCommanderUnit::ResetPvpSkills() {

@@ -27,6 +27,7 @@ public:
 
     const KovBUModelData& model() const { return model_; }
     engine::Point feet() const { return {0, -model_.getsModelSize().height / 2}; }
+    void liftBar(float height) { pBloodBG->setPosition(pBloodBG->position() + engine::Point{0, height}); }
     engine::Rect bar() const { return pBloodBG->boundingBox(); }
 
 private:

@@ -20,7 +20,8 @@ struct Side {
 };
 static const Side kStreet = {
     {{}, {7}, {4, 7}, {4, 6, 8}, {4, 6, 8, 10}, {1, 4, 6, 8, 10}}, {640, 195}, {70, 50}, {-160, 0}, 1};
-static const Side kAir = {{{}, {4}, {4, 8}, {1, 3, 5}, {1, 3, 5, 7}}, {525, 465}, {70, 65}, {-160, 0}, 0.9f};
+// Those that fly do so side by side, or one would sit on the other's tail.
+static const Side kAir = {{{}, {4}, {1, 4}, {1, 4, 7}, {1, 3, 5, 7}}, {525, 465}, {70, 65}, {-160, 0}, 0.9f};
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 

@@ -24,6 +24,7 @@ constexpr float kForward = 26;  // on the ground, so that it stands before the c
 
 constexpr float kNameSize = 22, kNameAboveHead = 26;
 constexpr Point kTipFromName{-74, -8};
+constexpr Point kTipBesideFlyer{4, 24};  // below the balloon with the gift
 constexpr Point kTipOfBubble{1, 0.3f}, kWordsInBubble{-13, 0};
 constexpr Lettering kSpeech{22, {72, 92, 97}, 0, {}, 0, {216, 0}, HAlign::center};
 constexpr float kLongestLine = 5, kLongestSilence = 3, kShorterBy = 2;  // seconds
@@ -52,7 +53,7 @@ bool KovMainViewMoster::init() {
     const Point name{designSize(this).width / 2, head + kNameAboveHead};
     Node* const plate = placePicture(this, "RandomMoster_NamePlate.png", {name, {0.5f, 0.5f}, 1});
     place(plate, createQualityName(kind->getsName(), monsters().getQuality(), kNameSize), middle());
-    addBubbles(name + kTipFromName);
+    addBubbles(isOnGround() ? name + kTipFromName : kTipBesideFlyer);
 
     notifications().post("MSG_RandomMoster_UpdateRight");
     notifications().post("MSG_RandomMoster_UpdateLift");
