@@ -18,7 +18,7 @@ constexpr float kLetters = 22;
 constexpr int kButtonGuide = 1340022;
 
 // The two words of the title fly in from the sides, a little too far.
-constexpr float kWordsApart = 5, kOvershoot = 5;
+constexpr float kOvershoot = 5;
 constexpr float kGlowTime = 0.2f, kWordWait = 0.1f, kWordFlight = 0.3f, kWordRebound = 0.1f, kFrameTime = 0.1f;
 
 namespace {
@@ -121,8 +121,8 @@ void KovSoldierAdvanceLayer::createTitle(const char* picture) {
     Sprite* const second = createPicture("i18n/Image/PublicUI/Public_V2_TiSheng.png");
     const Size size = designSize(plate);
     const Point seam{(size.width + designSize(first).width - designSize(second).width) / 2, size.height / 2};
-    flyIn(plate, first, -1, seam + Point{0, kWordsApart});
-    flyIn(plate, second, 1, seam - Point{0, kWordsApart});
+    flyIn(plate, first, -1, seam);
+    flyIn(plate, second, 1, seam);
 
     const auto addShine = [plate] { place(plate, createOnce("UpEffect", kFrameTime), middle()); };
     plate->run(sequence({delay(kWordWait + kWordFlight), call(addShine)}));

@@ -22,8 +22,8 @@
 
 using namespace engine;
 
-constexpr Size kPanel{1096, 556}, kFrame{1108, 568}, kTable{948, 424};
-constexpr Spot kPanelAt{{20, 9}, {0, 0}}, kPlate{{175, 508}, {0, 0}}, kTableAt{{26, 80}, {0, 0}}, kForbear{{1030, 360}},
+constexpr Size kPanel{1096, 556}, kFrame{1108, 568}, kTable{948, 420};
+constexpr Spot kPanelAt{{20, 9}, {0, 0}}, kPlate{{175, 508}, {0, 0}}, kTableAt{{26, 84}, {0, 0}}, kForbear{{1030, 360}},
     kRetire{{1030, 235}};
 constexpr Point kFirstTab{128, 22}, kTabStep{196, 0};
 

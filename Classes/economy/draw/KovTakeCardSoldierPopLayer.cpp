@@ -22,14 +22,14 @@ using Card = KovTakeCardSoldierPopLayer;
 
 constexpr Size kStage{1136, 640}, kWindow{352, 322};
 constexpr float kMiddle = kStage.width / 2;
-constexpr float kTitleY = 520, kFrameY = 112, kNameY = 170, kButtonY = 100;
+constexpr float kTitleY = 520, kFrameY = 112, kNameY = 141, kNameWidth = 166, kButtonY = 36;
 constexpr Point tCenter{kMiddle, kStage.height / 2 - 15}, kDoorLightAt{tCenter.x, tCenter.y - 22};
 constexpr float kSoldierSize = 205, kSoldierY = 50;  // in the window
 constexpr float kDoorsOverlap = 2.5f, kDoorJolt = 25, kDoorSlide = 80;
 constexpr size_t kRaysOfOneSpeed = 8;
 
 constexpr const char *kBroadRay = "Image/TakeCard/TCard_Light_2.png", *kThinRay = "Image/TakeCard/TCard_Light_1.png";
-constexpr Lettering kTitle{34, {255, 255, 255}}, kName{22, {255, 255, 255}, 2, {0, 0, 0}, -3};
+constexpr Lettering kTitle{34, {255, 255, 255}}, kName{30, {255, 255, 255}, 2, {0, 0, 0}, -3};
 constexpr ButtonCaption kConfirm{{26, {24, 0, 0}}, {0, 2}};
 constexpr int kRevealSound = 136200018, kConfirmGuideMenu = 1340050;
 
@@ -67,14 +67,21 @@ bool Card::init(const SolrBaseSoldier& soldier) {
 void Card::addStage(const SolrBaseSoldier& soldier) {
     place(pUILayer, pDoorStage = Layer::create(scaled(kStage)), middle());
     place(pDoorStage, pWindow = ClipNode::create(scaled(kWindow)), middle());
-    placePicture(pWindow, "Image/TakeCard/TCard_Hangar.png", middle());
+    place(pWindow, pHall = createPicture("Image/TakeCard/TCard_Hangar.png"), middle());
 
     Node* const pLight = createTurningLight();
     pLight->setScale(0.8f);
-    place(pWindow, pLight, middle());
+    place(pHall, pLight, middle());
 
     addSoldier(soldier);
     addDoors();
+    showHall(false);
+}
+
+// The doors are half clear while the stage fades in, and must not give the soldier away.
+void Card::showHall(bool isShown) {
+    pHall->setVisible(isShown);
+    if (pSoldier) pSoldier->setVisible(isShown);
 }
 
 void Card::addSoldier(const SolrBaseSoldier& soldier) {
@@ -88,7 +95,7 @@ void Card::addSoldier(const SolrBaseSoldier& soldier) {
     pSkeleton->setScale(scale);
     pSkeleton->setPosition(scaled(Point{kWindow.width / 2, kSoldierY}) + model.gettShowModelOffset() * scale);
     pSkeleton->setAnimation(0, "celebrate", true);
-    pWindow->addChild(pSkeleton);
+    pWindow->addChild(pSoldier = pSkeleton);
 }
 
 // The pictures are of the left half.
@@ -163,6 +170,7 @@ void Card::removeLight() {
 }
 
 void Card::whiteSceen() {
+    showHall(true);
     pLeftDoor->setPosition(pLeftDoor->position() - scaled(Point{kDoorJolt, 0}));
     pRightDoor->setPosition(pRightDoor->position() + scaled(Point{kDoorJolt, 0}));
     place(pUILayer, pWhite = ColorLayer::create({255, 255, 255}, director().frameSize()), middle());
@@ -183,6 +191,7 @@ void Card::quickFinish() {
     for (Node* const moving : {static_cast<Node*>(this), pDoorStage, pLeftDoor, pRightDoor}) moving->stopAllActions();
     pDoorStage->setScale(1);
     pDoorStage->setOpacity(255);
+    showHall(true);
     remove(pDoorLight);
     remove(pWhite);
     for (const Ray& ray : std::exchange(vRays, {})) ray.sprite->removeFromParent();
@@ -193,7 +202,8 @@ void Card::quickFinish() {
 
 void Card::addOkBtn() {
     bFinished = true;
-    placeLabel(pUILayer, sSoldierName, kName, {{kMiddle, kNameY}, {0.5f, 0}});
+    if (pSoldier) pSoldier->setZ(1);  // he steps out: long guns and rotors are wider than the open gate
+    fitWidth(placeLabel(pUILayer, sSoldierName, kName, {{kMiddle, kNameY}}), kNameWidth);
     KovGuideMenuItem* const button =
         KovImageHelper::CreateMenuItem("Public_Btn_Huang_N.png", "Public_Btn_Huang_S.png", text("CONFIRM"), kConfirm);
     button->setCallback([this](MenuItem*) { onClose(); });

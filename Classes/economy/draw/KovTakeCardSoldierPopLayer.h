@@ -24,6 +24,7 @@ private:
     void addStage(const SolrBaseSoldier& soldier);
     void addSoldier(const SolrBaseSoldier& soldier);
     void addDoors();
+    void showHall(bool isShown);
     engine::ActionRef after(float seconds, Step step);
 
     // In the order in which they happen.
@@ -53,6 +54,7 @@ private:
     bool bFinished = false;  // name and button are there
     int nSoundId = -1;
     std::string sSoldierName;
+    engine::Node *pHall = nullptr, *pSoldier = nullptr;  // behind the doors
     engine::Node *pDoorStage = nullptr, *pWindow = nullptr, *pLeftDoor = nullptr, *pRightDoor = nullptr;
     float fLeftDoorOpenX = 0, fRightDoorOpenX = 0;
     engine::Node *pDoorLight = nullptr, *pWhite = nullptr;  // while they show

@@ -18,7 +18,7 @@
 using namespace engine;
 
 // Design pixels, the first three below the middle of the screen.
-constexpr float kTextBelow = 130, kBarBelow = 200, kTipBelow = 270;
+constexpr float kTextBelow = 140, kBarBelow = 200, kTipBelow = 270;
 constexpr float kBarWidth = 660, kFillWidth = 550;
 constexpr float kTipSize = 24;
 constexpr float kOrnamentRise = 18;  // above the door's lower edge

@@ -157,11 +157,22 @@ void KovResManager::deliver() {
     } else if (item.nType != ResKind::other) {
         ++result.nLoaded;
         item.handOver();
-        vLoadedItems.push_back({item.sFileName, current_->pTarget});
+        noteLoaded(item.sFileName);
     }
     const Ref<Object> target(current_->pTarget.get());
     if (target && current_->callback && !current_->cancelled) current_->callback(result);
     current_ = nullptr;
+}
+
+// Most files are loaded anew with each login or battle, so one entry counts for all of a target's loads.
+void KovResManager::noteLoaded(const std::string& file) {
+    const Weak<Object>& target = current_->pTarget;
+    for (Loaded& loaded : vLoadedItems) {
+        if (loaded.sFileName != file || loaded.pTarget.get() != target.get()) continue;
+        ++loaded.times;
+        return;
+    }
+    vLoadedItems.push_back({file, target});
 }
 
 void KovResManager::cancel(Object* target) {
@@ -183,8 +194,8 @@ void KovResManager::removeForFile(const std::string& file) {
     const auto found = std::find_if(vLoadedItems.begin(), vLoadedItems.end(),
                                     [&](const Loaded& loaded) { return loaded.sFileName == file; });
     if (found == vLoadedItems.end()) return;
-    removeForItem(*found);
-    vLoadedItems.erase(found);
+    removeForItem(file, 1);
+    if (--found->times == 0) vLoadedItems.erase(found);
 }
 
 void KovResManager::removeImageForTarget(Object* target) {
@@ -192,15 +203,15 @@ void KovResManager::removeImageForTarget(Object* target) {
     const auto kept = std::stable_partition(vLoadedItems.begin(), vLoadedItems.end(), [&](const Loaded& loaded) {
         return loaded.pTarget.get() != target || kindOf(loaded.sFileName) == ResKind::json;
     });
-    std::for_each(kept, vLoadedItems.end(), [this](const Loaded& loaded) { removeForItem(loaded); });
+    std::for_each(kept, vLoadedItems.end(),
+                  [this](const Loaded& loaded) { removeForItem(loaded.sFileName, loaded.times); });
     vLoadedItems.erase(kept, vLoadedItems.end());
 }
 
-void KovResManager::removeForItem(const Loaded& loaded) {
-    const std::string& file = loaded.sFileName;
+void KovResManager::removeForItem(const std::string& file, int times) {
     {
         std::lock_guard<std::mutex> lock(taskMutex);
-        if (--mLoadedFiles[file] > 0) return;
+        if ((mLoadedFiles[file] -= times) > 0) return;
         mLoadedFiles.erase(file);
     }
     const ResKind kind = kindOf(file);
@@ -226,7 +237,7 @@ void KovResManager::stopWorker() {
 void KovResManager::removeAll() {
     stopWorker();
     vTaskList.clear();
-    for (const Loaded& loaded : vLoadedItems) removeForItem(loaded);
+    for (const Loaded& loaded : vLoadedItems) removeForItem(loaded.sFileName, loaded.times);
     vLoadedItems.clear();
     mLoadedFiles.clear();
     KovSkeletonManager::sharedInstance()->removeAll();

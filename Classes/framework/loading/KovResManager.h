@@ -48,11 +48,13 @@ private:
     struct Loaded {
         std::string sFileName;
         engine::Weak<engine::Object> pTarget;
+        int times = 1;
     };
 
     void work();
     void deliver();
-    void removeForItem(const Loaded& loaded);
+    void noteLoaded(const std::string& file);
+    void removeForItem(const std::string& file, int times);
     void stopWorker();
 
     // In the order of the request. Only the main thread adds and removes; the worker fills in what it has read.

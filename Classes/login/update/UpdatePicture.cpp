@@ -9,7 +9,7 @@
 using namespace engine;
 
 constexpr Size kArea{1136, 640};
-constexpr Point kBar{568, 106}, kFigures{568, 64}, kTitle{568, 142}, kMessage{670, 572}, kFinger{371, 319};
+constexpr Point kBar{568, 106}, kFigures{568, 64}, kTitle{568, 147}, kMessage{670, 572}, kFinger{371, 319};
 constexpr Color kBlue{32, 192, 255};
 constexpr float kFiguresSize = 36, kTitleSize = 28;
 

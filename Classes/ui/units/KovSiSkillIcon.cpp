@@ -15,9 +15,10 @@ using namespace engine;
 constexpr int kPersonal = 0;  // type of skill
 constexpr const char *kCommonFrame = "Public_V2_Icon_JiNengTongYongKuang.png",
                      *kPersonalFrame = "Public_V2_Icon_GeRenJiNengKuang.png";
+constexpr Size kLevelPlate{58, 26};
 constexpr Spot kLevelAt{{45, 0}, {0.5f, 0}, 27}, kNameAt{{45, -20}, {0.5f, 0.5f}, 4}, kNewAt{{-8, 70}, {0, 0}, 29};
 constexpr float kNameWidth = 110;
-constexpr Lettering kLevelLetters{26, kBrightBlue, 3, kNightBlue, -2}, kNameLetters{22, {187, 243, 255}},
+constexpr Lettering kLevelLetters{20, kBrightBlue}, kNameLetters{22, {187, 243, 255}},
     kGreyNameLetters{22, {85, 136, 151}};
 
 constexpr const char* kTips = R"(
@@ -67,10 +68,13 @@ void KovSiSkillIcon::setSkillTemplate(const KovScienceTempSkill* skill, unsigned
 
 void KovSiSkillIcon::showMarks(unsigned marks) {
     if (marks & kLevel) {
-        if (!pLvLabel) pLvLabel = placeLabel(this, "", kLevelLetters, kLevelAt);
+        if (!pLvLabel) {
+            Node* const plate = placeNineSlice(this, "Public_V2_Frame_LevelBg.png", kLevelPlate, kLevelAt);
+            pLvLabel = placeLabel(plate, "", kLevelLetters, middle());
+        }
         pLvLabel->setText("Lv." + std::to_string(pSiSkillTemplate->getnLevel()));
     }
-    if (pLvLabel) pLvLabel->setVisible(marks & kLevel);
+    if (pLvLabel) pLvLabel->parent()->setVisible(marks & kLevel);
     if (marks & kName) {
         if (!pNameLabel) pNameLabel = placeLabel(this, "", marks & kGrey ? kGreyNameLetters : kNameLetters, kNameAt);
         pNameLabel->setText(pSiSkillTemplate->getsSkillTitle());

@@ -23,7 +23,7 @@ using namespace engine;
 using namespace RuvEntity;
 
 constexpr Size kInfoBox{177, 246}, kFigure{159, 58}, kMembers{845, 520};
-constexpr Spot kNamePlate{{112, 527}}, kName{{113, 47}}, kInfoBoxAt{{20, 232}, {0, 0}}, kMembersAt{{236, 14}, {0, 0}};
+constexpr Spot kNamePlate{{112, 527}}, kName{{113, 38}}, kInfoBoxAt{{20, 232}, {0, 0}}, kMembersAt{{236, 14}, {0, 0}};
 constexpr float kNameWidth = 160, kBoxMiddle = kInfoBox.width / 2;
 constexpr Spot kSocket{{kBoxMiddle, 188}}, kLiveness{{kBoxMiddle, 100}}, kMemberCount{{kBoxMiddle, 38}};
 constexpr Point kAbove{0, 13}, kBelow{0, -13};
