@@ -18,11 +18,16 @@ constexpr float kValueRow = 35, kValueColumn = 170, kNumberX = 62;
 constexpr Size kParagraph{kWidth - 2 * kMargin, 0};
 constexpr Lettering kDescription{22, kCyan, 0, {}, 0, kParagraph}, kInfo{22, kDimBlue, 0, {}, 0, kParagraph};
 
-Node* createItemPane(const KovProp& item) {
+Node* createPaneFrame() {
     Node* const pane = Node::create();
     pane->setContentSize(scaled(kItemPane));
     placeNineSlice(pane, "Image/Public/BG/Public_V2_Diban_JianBianDi.png", kItemPane, middle());
     placeBigFrame(pane, "Image/Public/BG/Public_BG_3.png", kFrame, middle());
+    return pane;
+}
+
+Node* createItemPane(const KovProp& item) {
+    Node* const pane = createPaneFrame();
     placeTitle(pane, item.getsFullName(), {kTitle});
     KovIcon* const icon = createItemIcon(&item);
     place(placeNineSlice(pane, "Image/Public/BG/Public_V2_XinXiKuang02.png", kIconBox, {kIconBoxAt}), icon,

@@ -7,6 +7,7 @@
 inline constexpr engine::Size kItemPane{425, 540};
 inline constexpr engine::Point kItemInfo{kItemPane.width / 2, 334};  // below the icon
 
+engine::Node* createPaneFrame();
 engine::Node* createItemPane(const KovProp& item);  // its frame, with the item's name and icon
 
 // A caption and its number, from `at` to the right; answers the number.

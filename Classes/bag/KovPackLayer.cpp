@@ -34,6 +34,7 @@ constexpr Point kPaneAt{20, 15};
 constexpr float kSlideSeconds = 0.4f;
 constexpr Point kFirstFact{144, 433}, kSecondFact{144, 390}, kFragmentPrice{42, 122};
 constexpr Point kSellButton{118, 52}, kDetailButton{307, 52}, kSellBesideMenu{146, 52};
+constexpr Lettering kEmptyWords{26, kDimBlue}, kInvitation{26, kDimBlue, 0, {}, 0, {300, 0}, HAlign::center, 34};
 constexpr Lettering kFragmentDescription{24, {75, 255, 247}, 0, {}, 0, {340, 0}};
 
 constexpr const char* kBagChanged = "MSG_PROP_DataUpdated";
@@ -101,6 +102,9 @@ bool KovPackLayer::initWithTabs(KovLayerIndex index, std::vector<Tab> tabs) {
     buildList();
     place(pUILayer, tabButtons_, {kFirstTab, {0, 0}});
 
+    Node* const emptyPane = createPaneFrame();
+    invitation_ = placeLabel(emptyPane, "", kInvitation, middle());
+    place(pUILayer, emptyPane, {kPaneAt, {0, 0}});
     detailLayer_ = Node::create();
     detailLayer_->setVisible(false);
     place(pUILayer, detailLayer_, {kPaneAt, {0, 0}});
@@ -124,7 +128,9 @@ void KovPackLayer::buildList() {
     };
     grid_ = Grid::create<KovPackTableCell>(kGrid,
                                            {[this] { return static_cast<int>(items_.size()); }, createCell, fillCell});
-    place(placeNineSlice(panel, "Image/Public/BG/Public_V2_YeQianDiChen.png", kListBox, middle()), grid_, middle());
+    Node* const box = placeNineSlice(panel, "Image/Public/BG/Public_V2_YeQianDiChen.png", kListBox, middle());
+    place(box, grid_, middle());
+    emptyWords_ = placeLabel(box, text("Pack_Empty"), kEmptyWords, middle());
 }
 
 // While another screen covers it, the bag may change as often as it likes.
@@ -138,7 +144,11 @@ void KovPackLayer::willHide() {
     KovBaseView::willHide();
 }
 
-void KovPackLayer::reloadPropList() { items_ = tabs_.at(static_cast<size_t>(tabButtons_->current())).items(); }
+void KovPackLayer::reloadPropList() {
+    items_ = tabs_.at(static_cast<size_t>(tabButtons_->current())).items();
+    emptyWords_->setVisible(items_.empty());
+    invitation_->setText(text(items_.empty() ? "Pack_HowToFill" : "Pack_Choose"));
+}
 
 void KovPackLayer::switchToTab() {
     reloadPropList();
@@ -162,6 +172,7 @@ void KovPackLayer::onPropClick(const KovProp& item) {
 
 void KovPackLayer::switchToProp(const KovProp* item) {
     selected_ = item;
+    invitation_->setVisible(!item);
     detailLayer_->removeAllChildren();
     if (!item) return detailLayer_->setVisible(false);
 

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "Classes/framework/screens/KovBaseView.h"
+#include "engine/text/Label.h"
 
 class Grid;
 class KovProp;
@@ -49,4 +50,5 @@ private:
     Tabs* tabButtons_ = nullptr;
     Grid* grid_ = nullptr;
     engine::Node* detailLayer_ = nullptr;
+    engine::Label *invitation_ = nullptr, *emptyWords_ = nullptr;
 };

@@ -1,10 +1,14 @@
 #include "Classes/bag/KovRewardLayer.h"
 
+#include <algorithm>
+#include <cmath>
 #include <deque>
 
 #include "Classes/framework/Features.h"
 #include "Classes/framework/data/DataManager.h"
+#include "Classes/framework/text/Text.h"
 #include "Classes/player/items/KovProp.h"
+#include "Classes/ui/Place.h"
 #include "Classes/ui/boxes/Panel.h"
 #include "Classes/ui/boxes/PanelButton.h"
 #include "common.pb.h"
@@ -26,31 +30,45 @@ constexpr const char* kPanel = R"(
     </Scale9Sprite>)";
 constexpr const char* kList = R"(<ScrollView viewSize="550,%d" width="550">%s</ScrollView>)";
 constexpr const char* kRow = R"(
-    <Layer height="%d" adjustX="0.5" anchor="0.5,0" marginBottom="%d">
+    <Layer height="%d" adjustX="0.5" x="%d" marginBottom="%d">
         %s
-        <Label style="number" marginLeft="20">X %d</Label>
+        <Label style="number" marginLeft="%d">%s</Label>
     </Layer>)";
 constexpr const char* kNoRow = R"(<Layer width="550" height="%d"/>)";
 constexpr const char* kItem = R"(
     <KovIcon propTemplate="%d" scale="0.61"/>
-    <Label style="text" marginLeft="10">%s</Label>)";
+    <Label style="text" marginLeft="%d">%s</Label>)";
 constexpr const char* kCurrency = R"(<KovIcon resourceType="%d" scale="0.61"/>)";
 
-constexpr int kRowHeight = 55, kRowGap = 15;
+constexpr int kRowHeight = 55, kRowGap = 15, kAfterIcon = 10, kBeforeCount = 20;
 constexpr size_t kMostRows = 5;                                                   // that fit on the screen
 constexpr int kListHeight = kMostRows * (kRowHeight + kRowGap) + kRowHeight / 2;  // half a row shows that more follow
 
 constexpr ButtonLook kCloseButton{kGoldButton.picture, {0, 0, 0}};
 constexpr int kCloseGuideMenu = 1340094;  // how the tutorial knows the button
 
+static std::string countOf(const KovReward& reward) { return formatText("X %d", {reward.getnCount()}); }
+
+static int widestOf(const std::vector<KovReward>& rewards) {
+    const auto widthOf = [](const std::string& words) { return designSize(createLabel(words, {24})).width; };
+    float widest = 0;
+    for (const KovReward& reward : rewards) {
+        const float name = reward.getnType() == Item ? kAfterIcon + widthOf(reward.getpProp()->getsName()) : 0;
+        widest = std::max(widest, kRowHeight + name + kBeforeCount + widthOf(countOf(reward)));
+    }
+    return static_cast<int>(std::ceil(widest));
+}
+
 static Markup getRewardFormat(const std::vector<KovReward>& rewards) {
     if (rewards.empty()) return markup(kNoRow, kRowHeight);
+    const int left = -widestOf(rewards) / 2;  // of the middle: they all begin below each other
     Markup rows;
     for (const KovReward& reward : rewards) {
         const KovPropTemplate* const item = reward.getpProp();
-        const Markup what = reward.getnType() == Item ? markup(kItem, item->getnId(), item->getsName())
+        const Markup what = reward.getnType() == Item ? markup(kItem, item->getnId(), kAfterIcon, item->getsName())
                                                       : markup(kCurrency, reward.getnType());
-        rows += markup(kRow, kRowHeight, &reward == &rewards.back() ? 0 : kRowGap, what, reward.getnCount());
+        const int gap = &reward == &rewards.back() ? 0 : kRowGap;
+        rows += markup(kRow, kRowHeight, left, gap, what, kBeforeCount, countOf(reward));
     }
     return rewards.size() > kMostRows ? markup(kList, kListHeight, rows) : rows;
 }
@@ -110,6 +128,10 @@ void KovRewardLayer::show(const std::vector<KovReward>& rewards, const std::stri
         else
             listed.push_back(reward);
     }
+    // What came to nothing is only worth a line where nothing else came.
+    const auto isNothing = [](const KovReward& reward) { return reward.getnCount() == 0; };
+    if (!std::all_of(listed.begin(), listed.end(), isNothing))
+        listed.erase(std::remove_if(listed.begin(), listed.end(), isNothing), listed.end());
     batch.list = markup(kPanel, title, getRewardFormat(inDisplayOrder(std::move(listed))),
                         centredButton("closeButton", kCloseButton, text("CONFIRM")));
     OpenBatches::sharedInstance()->add(std::move(batch));

@@ -19,7 +19,7 @@ using namespace engine;
 
 constexpr Point kLowerLeft{0, 0};
 constexpr Point kBaseAt{112, 40}, kServersAt{140, 80};
-constexpr Size kBase{945, 552}, kGround{732, 552}, kFrame{960, 563}, kTabGround{183, 445};
+constexpr Size kBase{945, 552}, kFrame{960, 563}, kTabGround{183, 445};
 constexpr Point kDividerAt{724, 270}, kFrameAt{-7, -4};                                 // on the base
 constexpr Point kPlateAt{230, 500}, kTabGroundAt{745, 44}, kCloseFromCorner{-10, -10};  // on the frame
 constexpr Size kTabs{180, 440}, kServers{680, 440};
@@ -45,7 +45,7 @@ bool KovZoneListLayer::init() {
 void KovZoneListLayer::initBG() {
     Node* const base =
         placeNineSlice(pUILayer, "Image/Public/BG/Public_BG_TouMingDi.png", kBase, {kBaseAt, kLowerLeft});
-    placeNineSlice(base, "Image/Public/BG/Public_BG_JianBianDi.png", kGround, {{}, kLowerLeft});
+    placeNineSlice(base, "Image/Public/BG/Public_BG_JianBianDi.png", kBase, {{}, kLowerLeft});
     placePicture(base, "Public_V2_Dec_FenGeXian.png", {kDividerAt});
 
     Node* const frame =

@@ -5,6 +5,8 @@
 
 namespace engine {
 
+constexpr float kLeastOfARow = 0.15f;  // that is shown at the view's edges
+
 TableCell* TableCell::create() { return make<TableCell>(); }
 
 TableView* TableView::create(Size viewSize, Direction direction, Order order) {
@@ -80,9 +82,14 @@ void TableView::scrolled() {
 void TableView::showRows() {
     const float near = fromFirstRow(), far = near + viewLength();
     const auto after = std::upper_bound(edges_.begin(), edges_.end(), near);
-    const int first = std::max(0, static_cast<int>(after - edges_.begin()) - 1);
+    int first = std::max(0, static_cast<int>(after - edges_.begin()) - 1);
     const auto end = std::lower_bound(edges_.begin(), edges_.end(), far);
-    const int last = std::min(rowCount(), static_cast<int>(end - edges_.begin()));
+    int last = std::min(rowCount(), static_cast<int>(end - edges_.begin()));
+
+    // A thin strip of a row looks like a fault of the picture, not like a row that follows.
+    const auto edge = [this](int row) { return edges_[static_cast<size_t>(row)]; };
+    if (last - first > 1 && edge(first + 1) - near < kLeastOfARow * (edge(first + 1) - edge(first))) ++first;
+    if (last - first > 1 && far - edge(last - 1) < kLeastOfARow * (edge(last) - edge(last - 1))) --last;
 
     // The finger may hold a button of a row that has left: it stays until the finger lifts.
     const auto isGone = [&](const Ref<TableCell>& cell) { return cell->index_ < first || cell->index_ >= last; };

@@ -23,7 +23,8 @@ private:
     int index_ = -1;
 };
 
-// A list of any length that builds only the rows in sight. Without a source it is empty.
+// A list of any length that builds only the rows in sight, without the slivers at its edges. Without a source it is
+// empty.
 class TableView : public ScrollView {
 public:
     enum class Order { topDown, bottomUp };  // row 0 at the top, or lowest

@@ -144,7 +144,7 @@ TEST_F(DungeonsTest, ADifficultyRefusesByLevelThenTriesThenStamina) {
     open(art("1431_N"));
     EXPECT_EQ(count(art("Dung_Chain")), 1);
     EXPECT_GT(boxOf(art("Dung_Level_2_D")).y, boxOf(art("Dung_Level_1_N")).y);
-    EXPECT_FALSE(shows(art("Dung_Level_3_D")));
+    EXPECT_TRUE(shows("Level 17") && shows("Level 24"));
     playScript("shot locked.png");
     holdDuring(art("Dung_Level_1_N"), [] { playScript("shot pulled.png"); });
     playScript("until \"No tries left today.\"");

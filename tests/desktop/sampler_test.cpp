@@ -97,7 +97,7 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         tap "LEVEL UP"
         tap "Public_V2_Btn_GuanBi_N.png"
         tap "GOODS"
-        until "Ultimate card"
+        until "Ultimate card: 30 EUR"
         shot 12-goods.png
         tap "Public_Btn_FanHui_N.png"
         tap "PERKS"

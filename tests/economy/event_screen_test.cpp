@@ -201,7 +201,7 @@ TEST_F(EventScreenTest, APreviewGivesWayToItsEventAtMidnight) {
     EXPECT_TRUE(shows("Go") && shows("02") && !shows("31"));
     playScript("shot begun_2400.png");
     passMidnight();
-    EXPECT_TRUE(shows("Ended") && shows("Go"));
+    EXPECT_TRUE(shows("Ended") && !shows("Go"));
     EXPECT_EQ(chosen(), "Campaign x2");
     playScript("shot ended_2400.png");
 }

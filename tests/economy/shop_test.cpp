@@ -81,8 +81,8 @@ TEST_F(ShopTest, JunkIsSoldAndGoodsAreBoughtAndRenewed) {
         shot("5-bought" + size);
         playScript("tap \"Energy drink\" \n until \"bought this already\" \n gone \"bought this already\"");
 
-        choose("Renew");
-        EXPECT_TRUE(shows("Get new goods now for 10 Gold?\nRenewed today: 0"));
+        choose("Refresh");
+        EXPECT_TRUE(shows("Get new goods now for 10 Gold?\nRefreshed today: 0"));
         shot("6-renewal" + size);
         agree();
         EXPECT_TRUE(!shows(kSoldOut) && shows("1150"));
@@ -136,7 +136,7 @@ TEST_F(ShopTest, TheTraderComesAndLeavesAndNothingElseIsPaidFor) {
     EXPECT_TRUE(shows("Manual"));
 
     meetTrader();
-    choose("Renew");
+    choose("Refresh");
     stayAway(3600);
     playScript("tap \"OK\" \n until \"This shop is closed.\"");
     EXPECT_EQ(player().purse, purse);
@@ -201,7 +201,7 @@ TEST_F(ShopTest, RefusalsSilenceAndACutLineLeaveItUsable) {
     player().purse[ArenaCoin] = 500;
     touch("Arena");
     withholdNext(Shop_CTS_REFRESHBUYITEM);
-    choose("Renew");
+    choose("Refresh");
     agree();
     EXPECT_NE(failureOf("tap \"Tower\"").find("under a KovWaitNetLayer"), std::string::npos);
     reconnect();
@@ -257,7 +257,7 @@ TEST_F(ShopTest, WhatNoTableKnowsIsLeftOutAndNoShopAtAllCanBeLeft) {
 
     list.clear_shop_list();
     push(list);
-    EXPECT_TRUE(shows("All shops are closed.") && !shows("Renew"));
+    EXPECT_TRUE(shows("All shops are closed.") && !shows("Refresh"));
     shot("closed");
     touch("Public_Btn_FanHui_N.png");
     EXPECT_EQ(views(), std::vector{Index::mainView});

@@ -230,7 +230,7 @@ TEST_F(TasksTest, TheDailyListIsSortedScrollsFromAButtonAndFollowsTheClock) {
     wallClock().advance(3 * 3600), run(0.3f);
     EXPECT_GT(inRow("Lunch", kFetch)->y, inRow("Lucky hand", kFetch)->y);
     wallClock().advance(12 * 3600), run(0.3f);
-    EXPECT_TRUE(inRow("Month card", kFetch) && !shows(kStamp));
+    EXPECT_TRUE(inRow("Monthly card", kFetch) && !shows(kStamp));
 }
 
 TEST_F(TasksTest, TheCardsShowWhatIsLeftOfThem) {
@@ -238,7 +238,7 @@ TEST_F(TasksTest, TheCardsShowWhatIsLeftOfThem) {
     enterCity();
     leaveOnly({kUltimateCard});
     touch(kDaily);
-    EXPECT_TRUE(inRow("Month card", kFetch) && !shows(kStamp));
+    EXPECT_TRUE(inRow("Monthly card", kFetch) && !shows(kStamp));
     const int gold = player().purse[Gold];
     touch(kFetch), run(0.3f);
     EXPECT_EQ(player().purse[Gold], gold + tasks().getpMonthCardTask()->getvRewards().at(0).getnCount());
@@ -251,13 +251,13 @@ TEST_F(TasksTest, TheCardsShowWhatIsLeftOfThem) {
         run(0.2f);
     };
     leave(3, true);
-    EXPECT_TRUE(inRow("Month card", "Days left: 3") && inRow("Month card", kRenew));
+    EXPECT_TRUE(inRow("Monthly card", "Days left: 3") && inRow("Monthly card", kRenew));
     shot("cards");
     leave(0, true);
-    EXPECT_TRUE(inRow("Month card", "Days left: 0") && inRow("Month card", kRenew));
+    EXPECT_TRUE(inRow("Monthly card", "Days left: 0") && inRow("Monthly card", kRenew));
     wallClock().advance(24 * 3600), run(0.5f);
     leaveOnly({kUltimateCard});
-    for (const char* card : {"Month card", "Ultimate card"})
+    for (const char* card : {"Monthly card", "Ultimate card"})
         EXPECT_TRUE(inRow(card, text("Task_Warning_3")) && inRow(card, kBuy) && !inRow(card, kRenew)) << card;
     touch(kBuy);
     EXPECT_TRUE(shows(kNotOpen));

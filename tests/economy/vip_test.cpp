@@ -61,7 +61,7 @@ TEST_F(VipTest, TheOpenListFollowsEachPayment) {
     open(KovRechargeLayer::create());
     playScript("shot goods.png");
     for (const char* words :
-         {"VIP.0", "0 / 60", "VIP.1", "Each day 100 gold", "Ultimate card", "+60 free", "+300 free"})
+         {"VIP.0", "0 / 60", "VIP.1", "Each day 100 gold", "Ultimate card: 30 EUR", "+60 free", "+300 free"})
         EXPECT_TRUE(shows(words)) << words;
     touch("Recharge_Goods_4.png");
     EXPECT_TRUE(shows(kNotOpen));
@@ -120,7 +120,7 @@ TEST_F(VipTest, ThePagesBeginAtThePlayersLevelAndReturnToIt) {
     enterAsNewcomer(0, {2048, 1536});
     open(KovRechargeLayer::createVipLayer());
     playScript("shot first-page.png");
-    EXPECT_TRUE(shows("Top up") && !shows("Perks") && goods().empty());
+    EXPECT_TRUE(shows("Recharge") && !shows("Perks") && goods().empty());
     leaf(-1);
     EXPECT_TRUE(shows("1/8") && shows("Auto battle from the first day"));
     for (int n = 0; n < 8; ++n) leaf(1);
@@ -130,13 +130,13 @@ TEST_F(VipTest, ThePagesBeginAtThePlayersLevelAndReturnToIt) {
 
     pay(kPocket);
     touch(kClose);
-    EXPECT_TRUE(shows("2/8") && shows("Top up"));
+    EXPECT_TRUE(shows("2/8") && shows("Recharge"));
 
     player().vipExp = 30000;
     reconnect();
     playScript("shot highest.png");
     EXPECT_TRUE(shows("8/8") && shows("Highest level") && !shows("Buy another"));
-    touch("Top up");
+    touch("Recharge");
     EXPECT_TRUE(shows("Perks") && !shows("8/8") && !goods().empty());
 }
 

@@ -101,7 +101,7 @@ TEST_F(RechargeTest, APurchaseOutsideTheGameIsConfirmed) {
     const struct {
         int good;
         const char* words;
-    } cases[] = {{month, "Your month card is ready! You also got 30 VIP"},
+    } cases[] = {{month, "Your monthly card is ready! You also got 30 VIP"},
                  {ultimate, "The ultimate card is yours! You also got 30 VIP"},
                  {gold, "You got 300 gold and 30 VIP experience"}};
     for (const auto& c : cases) {

@@ -89,15 +89,15 @@ TEST_F(MineDiggingTest, TheOfferIsRenewedForNothingForDollarsAndForGoldUntilMidn
     EXPECT_TRUE(shows("1/3"));
     const auto purse = player().purse;
     for (const char* next : {"1000", "2000", "5000", "5"}) {
-        choose("Renew");
+        choose("Refresh");
         EXPECT_TRUE(top() == Index::miningSelect && shows("Price:") && shows(next)) << next;
     }
     EXPECT_EQ(player().purse[Coin], purse.at(Coin) - 8000);
     for (const int kind : player().mining.offer) EXPECT_TRUE(shows(pictureOf(kind))) << kind;
     shot("gold");
-    choose("Renew"), choose("Cancel");
+    choose("Refresh"), choose("Cancel");
     EXPECT_EQ(player().purse[Gold], purse.at(Gold));
-    choose("Renew");
+    choose("Refresh");
     EXPECT_TRUE(shows(text("Mining_Format_49", 5)));
     choose("OK");
     EXPECT_EQ(player().purse[Gold], purse.at(Gold) - 5);
@@ -218,7 +218,8 @@ TEST_F(MineDiggingTest, AMineThatHasYieldedNothingSaysSo) {
     dig(1, kSteelValley, 9 * kHour).fight = 1;
     open();
     choose(kGet);
-    EXPECT_TRUE(shows("Your reward") && showsPart("X 0"));
+    EXPECT_TRUE(shows("Your reward"));
+    EXPECT_NE(showsPart("X 0"), showsPart("X 1")) << "unless there was an extra, which comes by chance";
     shot("nothing");
 }
 

@@ -173,7 +173,7 @@ TEST_F(MineRobbingTest, ThePopupsFollowTheServerAndOutliveItsFailures) {
     open();
     refuseNext(MINING_CTS_REFRESHOTHERMINEINFO, Fail);
     choose(kOthers), run(1);
-    choose("Renew"), choose("OK");
+    choose("Refresh"), choose("OK");
     ASSERT_EQ(player().mining.prey.size(), 3u);
     shot("renewed");
 

@@ -166,15 +166,14 @@ TEST_F(ChatTest, EachRefusalSaysWhyAndKeepsWhatWasTyped) {
     touch("Whispers");
     refuses("Tap a message to choose who hears this.");
     touch("World"), choose("Every single day.", "Whisper");
-    chat().setvBlackList({server::madeCommander(server->players, 61).name}),
-        refuses("This player is on your black list.");
+    chat().setvBlackList({server::madeCommander(server->players, 61).name}), refuses("You have blocked this player.");
     ada.setnLevel(4), refuses("You need level 5 for this.");
     EXPECT_TRUE(shows("Hello!"));
-    touch("World"), choose("Every single day.", "To black list");
-    EXPECT_TRUE(shows("This player is on your black list already."));
+    touch("World"), choose("Every single day.", "Block");
+    EXPECT_TRUE(shows("You have blocked this player already."));
     chat().setvBlackList(std::vector<std::string>(20, "somebody"));
-    playScript("wait 1"), choose("Every single day.", "To black list");
-    EXPECT_TRUE(shows("Your black list is full."));
+    playScript("wait 1"), choose("Every single day.", "Block");
+    EXPECT_TRUE(shows("You can't block any more players."));
 }
 
 TEST_F(ChatTest, MoreLinesAreForSale) {
@@ -198,7 +197,7 @@ TEST_F(ChatTest, MoreLinesAreForSale) {
 TEST_F(ChatTest, ANameGoesOnTheBlackListAndOffItInTheSettings) {
     openChat();
     tell(Public, "Buy my used tank!");
-    choose("Buy my used tank!", "To black list");
+    choose("Buy my used tank!", "Block");
     EXPECT_TRUE(shows("You won't hear from this player any more."));
     tell(Public, "Last chance!");
     EXPECT_TRUE(shows("Buy my used tank!") && !shows("Last chance!"));
@@ -212,9 +211,9 @@ TEST_F(ChatTest, ANameGoesOnTheBlackListAndOffItInTheSettings) {
     shot("1-listed");
     refuseNext(CHAT_CTS_REMOVECHARACTER, Chat_RemoveTargetNotExist);
     touch(kMinus);
-    EXPECT_TRUE(shows("Bob") && shows("This player isn't on your black list."));
+    EXPECT_TRUE(shows("Bob") && shows("You haven't blocked this player."));
     touch(kMinus);
-    EXPECT_TRUE(shows("Bob is off your black list.") && shows("Nobody here. How nice!"));
+    EXPECT_TRUE(shows("Bob is no longer blocked.") && shows("Nobody here. How nice!"));
     playScript("wait 1");
     shot("2-empty");
 

@@ -57,7 +57,7 @@ TEST_F(GuildJoinTest, ApplyFromTheListAndBeGreeted) {
     shot("2-applied");
     touch("Applied");
     EXPECT_EQ(sent(LEAGUE_CTS_LEAGUE_APPLY), 1);
-    touch("Renew");
+    touch("Refresh");
     EXPECT_EQ(rows(), top);
     touch("Join");
     EXPECT_EQ(sent(LEAGUE_CTS_LEAGUELIST), 2) << "the open tab takes no tap";

@@ -140,7 +140,7 @@ TEST_F(BoxesTest, TheLabelChoosesWhereYesLeads) {
     features().toast = [this](const std::string&) { log += "not open "; };
     const std::string cases[][3] = {{"Sure", "Sure", "yes "},
                                     {text("DF_Name"), "OK", "factory "},
-                                    {text("GotoRecharge"), "Top up", "not open "},
+                                    {text("GotoRecharge"), "Recharge", "not open "},
                                     {text("GotoVIP"), "See VIP", "not open "}};
     for (const auto& [label, words, expected] : cases) {
         KovSelectBox::create("Well?", write("yes"), label);
@@ -176,7 +176,7 @@ TEST_F(BoxesTest, RefusalsShowTheWayToWhatIsMissing) {
     EXPECT_EQ(log, "factory stamina ");
 
     showErrcode(RuvEntity::Character_LessGold);
-    playScript("wait 0.5\nshot gold.png\ntap \"Top up\"\nuntil \"尚未开放\"\ngone \"Top up\"");
+    playScript("wait 0.5\nshot gold.png\ntap \"Recharge\"\nuntil \"尚未开放\"\ngone \"Recharge\"");
     KovSelectBox::showGoToVIP("VIP 5 can.");
     playScript("tap \"See VIP\"\nuntil \"尚未开放\"\ngone \"VIP 5 can.\"");
 }

@@ -18,6 +18,8 @@ using namespace engine;
 constexpr Size kSize{800, 455};
 constexpr Point kPanelFromMiddle{0, -30}, kTitle{400, 412}, kRail{400, 366}, kTries{44, 42}, kCost{756, 42};
 constexpr float kFirstSign = 180, kSignStep = 220, kOpenSign = 92, kLockedSign = 184;
+constexpr float kLevelBelow = 6;
+constexpr Lettering kLevelLetters{24, kOrange};
 constexpr float kOpenPulled = 30, kLockedPulled = 10;
 constexpr UiSound kEnterSound{136200026};
 
@@ -75,8 +77,11 @@ void KovDungeonDifficulty::addSign(KovBattleField& field, int position) {
     const float y = isOpen ? kOpenSign : kLockedSign, pulled = isOpen ? kOpenPulled : kLockedPulled;
     KovLinkMenuItem* const sign = KovLinkMenuItem::create(picture, pulled);
     sign->setClickEvent(this, [this, &field] { onEnterButton(field); });
-    place(content_, sign, {{kFirstSign + kSignStep * static_cast<float>(position), y}, {0.5f, 0}});
-    if (isOpen) sign->hangFrom(kRail.y - y);
+    const float x = kFirstSign + kSignStep * static_cast<float>(position);
+    place(content_, sign, {{x, y}, {0.5f, 0}});
+    if (isOpen) return sign->hangFrom(kRail.y - y);
+    placeLabel(content_, text("MainScene_Format_1", field.getnRequiredLevel()), kLevelLetters,
+               {{x, y - kLevelBelow}, {0.5f, 1}});
 }
 
 void KovDungeonDifficulty::onEnterButton(KovBattleField& field) const {

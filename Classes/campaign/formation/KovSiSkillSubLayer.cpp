@@ -55,6 +55,7 @@ bool KovSiSkillSubLayer::init(BattleType_Formation mode, std::shared_ptr<Formati
         {[this] { return static_cast<int>(vAllCanUseSkills.size()); }, [this] { return createListIcon(); },
          [this](Icon& icon, int place) { fillListIcon(icon, place); }}));
     pTableView->reload();
+    if (usable.empty()) placeLabel(pTableView->parent(), text("EM_NoSkills"), {26, kDimBlue}, middle());
     return true;
 }
 

@@ -53,6 +53,7 @@ static void addInfoChange(Node* column, int row, const char* name, int before, i
     const float y = kFirstChange - kChangeStep * static_cast<float>(row);
     fitWidth(placeLabel(column, text(name), {24}, {{kChangeX, y}, {0, 0.5f}}), kNameWidth);
     placeLabel(column, std::to_string(before), {24, kCream}, {{kOldEnd, y}, {1, 0.5f}});
+    if (now == before) return;
     placePicture(column, "Public_V2_Func_JianTou_XiaoDuan.png", {{kArrowX, y}});
     placeLabel(column, std::to_string(now), {24, kGainGreen}, {{kNewX, y}, {0, 0.5f}});
 }

@@ -32,8 +32,8 @@ bool KovLotsSoldierRetiredLayer::init(std::vector<std::string> guids) {
     placeHeading(pPanel, "Army_RetiredTitel.png", kTitleBar);
     placeCloseButton(pPanel, [this] { onCloseBtnClick(); });
     placeLabel(pPanel, text("S_Retired_Hint4"), kHintLetters, kHint);
-    placeButton(pPanel, "Public_Btn_Huang_N.png", kRetire, text("SINFO_Veterans"), kOnGoldButton,
-                [this] { onRetiredBtnClick(); });
+    retire_ = placeButton(pPanel, "Public_Btn_Huang_N.png", kRetire, text("SINFO_Veterans"), kOnGoldButton,
+                          [this] { onRetiredBtnClick(); });
 
     Node* const frame = placeNineSlice(pPanel, "Image/Public/BG/Public_V2_XinXiKuang01.png", kListFrame, kListAt);
     nobody_ = placeLabel(frame, text("S_Retired_Hint5"), kNobodyLetters, middle());
@@ -55,6 +55,7 @@ void KovLotsSoldierRetiredLayer::updateRetiredSolderList() {
 void KovLotsSoldierRetiredLayer::refreshUI() {
     updateRetiredSolderList();
     nobody_->setVisible(vRetireIds.empty());
+    retire_->setVisible(!vRetireIds.empty());
     pTableView->reloadKeepingOffset();
 }
 

@@ -27,5 +27,5 @@ private:
     std::vector<std::string> vRetireIds;    // on offer
     std::vector<std::string> vSelectedIds;  // in the order of the taps
     Grid* pTableView = nullptr;
-    engine::Node* nobody_ = nullptr;
+    engine::Node *nobody_ = nullptr, *retire_ = nullptr;
 };

@@ -11,6 +11,7 @@ using namespace engine;
 
 constexpr Point kIcon{58, 56}, kTitle{114, 74}, kTitleAlone{114, 56}, kTime{114, 36};
 constexpr float kWordsWidth = 246;
+constexpr Size kInside{374, 102};  // lower than the row's: the list would cut the dot of the first
 constexpr Lettering kTitleLetters{28, kIceBlue}, kTimeLetters{22, kCyan};
 constexpr Color kEndedGrey{186, 196, 208};  // can be read on the chosen row too
 
@@ -50,17 +51,19 @@ bool KovActivityCell::init() {
     setImage(createPicture("Activity_Bar_N.png"), createPicture("Activity_Bar_S.png"));
     title_ = placeLabel(this, "", kTitleLetters, {kTitle, {0, 0.5f}, 1});
     time_ = placeLabel(this, "", kTimeLetters, {kTime, {0, 0.5f}, 1});
+    place(this, inside_ = Node::create(), {{}, {0, 0}, 1});
+    inside_->setContentSize(scaled(kInside));
     return true;
 }
 
 void KovActivityCell::setData(const KovActivity& event) {
     if (icon_) icon_->removeFromParent();
-    icon_ = placePicture(this, "Image/Activity/Icon/" + event.getsIcon() + ".png", {kIcon, {0.5f, 0.5f}, 1});
+    icon_ = placePicture(inside_, "Image/Activity/Icon/" + event.getsIcon() + ".png", {kIcon});
     const std::string time = timeOf(event);
     time_->setText(time);
     time_->setTextColor(event.isValid() ? kCyan : event.isExpired() ? kEndedGrey : kAmber);
     title_->setText(event.getsName());
     title_->setPosition(scaled(time.empty() ? kTitleAlone : kTitle));
     fitWidth(title_, kWordsWidth);
-    placeRedDot(this, event.hasNotify());
+    placeRedDot(inside_, event.hasNotify());
 }

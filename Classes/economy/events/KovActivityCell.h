@@ -12,6 +12,6 @@ public:
     void setData(const KovActivity& event);
 
 private:
-    engine::Node* icon_ = nullptr;
+    engine::Node *icon_ = nullptr, *inside_ = nullptr;
     engine::Label *title_ = nullptr, *time_ = nullptr;
 };

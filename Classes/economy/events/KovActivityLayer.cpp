@@ -8,6 +8,7 @@
 #include "Classes/economy/events/panels/KovActivityDrawCard.h"
 #include "Classes/economy/tasks/GoTo.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/GameConstants.h"
 #include "Classes/framework/device/Device.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -28,6 +29,7 @@ constexpr Size kListFrame{400, 560}, kDateBar{244, 44};
 constexpr Point kList{710, 5}, kTable{10, 10}, kDate{200, 528};
 constexpr Grid::Layout kRows{{390, 490}, 1, {390, 117}};
 constexpr float kKeyboardLift = 100, kBarsHeight = 72;
+constexpr Lettering kEndedLetters{30, kDimBlue};
 
 constexpr const char* kDateWords = R"(
 <Layer height="44">
@@ -142,7 +144,7 @@ void KovActivityLayer::showDate() {
 void KovActivityLayer::onTaskUpdate() {
     showDate();
     refillRows();
-    if (selected_ && showsPreview_ != isPreviewed(*selected_)) showPage();
+    if (selected_ && (showsPreview_ != isPreviewed(*selected_) || showsEnd_ != selected_->isExpired())) showPage();
 }
 
 // --- the page ---
@@ -164,6 +166,7 @@ void KovActivityLayer::showPage() {
     if (page_) page_->removeFromParent();
     loginDays_ = nullptr;
     showsPreview_ = isPreviewed(*selected_);
+    showsEnd_ = selected_->isExpired();
     page_ = KovRichLayer::createWithContent({showsPreview_ ? selected_->getsPrediction() : selected_->getsContent()});
     if (!page_) return;
     place(pUILayer, page_, {{0, 0}, {0, 0}});
@@ -176,14 +179,25 @@ void KovActivityLayer::wire(const char* button, std::function<void()> clicked) {
     page_->get<KovMovableSprite>(button)->setClickEvent(this, std::move(clicked));
 }
 
+// An event that is over sends nobody anywhere.
+void KovActivityLayer::wireWayOut(const char* button, std::function<void()> clicked) {
+    if (!showsEnd_) return wire(button, std::move(clicked));
+    Node* const way = page_->get<KovMovableSprite>(button);
+    const Rect box = way->boundingBox();
+    Node* const ended = createLabel(text("Activity_Format_7"), kEndedLetters);
+    ended->setPosition(box.x + box.width / 2, box.y + box.height / 2);
+    way->parent()->addChild(ended);
+    way->setVisible(false);
+}
+
 void KovActivityLayer::wireButtons() {
     const Type type = selected_->getnType();
     if (type == Type::redeem) wireRedeem();
     for (const auto& way : kGoTos) {
-        if (way.type == type) wire(way.button, [&way] { goTo(way.where); });
+        if (way.type == type) wireWayOut(way.button, [&way] { goTo(way.where); });
     }
     if (std::count(std::begin(kWithRechargeButton), std::end(kWithRechargeButton), type) > 0)
-        wire("gotoRecharge", [] { play(UiSound::money), sayNotOpen(); });
+        wireWayOut("gotoRecharge", [] { play(UiSound::money), sayNotOpen(); });
 }
 
 void KovActivityLayer::switchContinuousLogin(int day) {

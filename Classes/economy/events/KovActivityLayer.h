@@ -34,6 +34,7 @@ private:
     void switchToActivity(int index);
     void showPage();
     void wire(const char* button, std::function<void()> clicked);
+    void wireWayOut(const char* button, std::function<void()> clicked);
     void wireButtons();
     void switchContinuousLogin(int day);  // from 0; nothing on another event's page
 
@@ -42,7 +43,7 @@ private:
     HeldSheets sheets_{"Image/Activity/Activity.plist", "Image/Task/Task.plist", kTaskIcons};
     std::vector<const KovActivity*> events_;  // the manager's records stay where they are
     const KovActivity* selected_ = nullptr;
-    bool showsPreview_ = false;
+    bool showsPreview_ = false, showsEnd_ = false;
 
     Grid* table_ = nullptr;
     engine::Node* dateBar_ = nullptr;

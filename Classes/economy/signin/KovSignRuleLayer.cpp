@@ -16,6 +16,7 @@ KovSignRuleLayer* KovSignRuleLayer::create() { return make<KovSignRuleLayer>(); 
 bool KovSignRuleLayer::init() {
     initPanel(KovLayerIndex::signRule, "Public_V2_ErJiMianBanDi01.png", kPanel, middle(kPanelFromMiddle));
     placeTitle(pPanel, text("Sign_Rule"), {kTitle});
+    addCloseButton();
     TextStack* const page = TextStack::create(kPage, 0);
     place(pPanel, page, {kPageAt, {0, 0}});
     if (Node* rules = KovRichLayer::createWithContent({files().read("i18n/Data/XmlData/Sign_Rule.xml")}))

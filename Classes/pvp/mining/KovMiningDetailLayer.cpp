@@ -40,7 +40,7 @@ static Node* createYield(const KovReward& reward) {
 bool KovMiningDetailLayer::init(int slotId, int templateId) {
     const KovMineTemplate* const kind = mining().getTemplateById(templateId);
     if (!kind) return false;
-    placeNameBoard(initTitled(KovLayerIndex::miningDetail, kPanel, ""), *kind, middle());
+    placeMineName(initTitled(KovLayerIndex::miningDetail, kPanel, ""), *kind, 28, middle());
     placeSmallMine(pPanel, *kind, kPicture);
 
     const auto value = [](const std::string& words) { return createLabel(words, kMineValue); };

@@ -19,11 +19,11 @@
 
 using namespace engine;
 
-constexpr Size kPanel{1077, 558}, kFrame{1092, 573}, kBar{1053, 140}, kStrip{880, 140}, kDetail{280, 230};
+constexpr Size kPanel{1077, 558}, kFrame{1092, 573}, kBar{1053, 140}, kStrip{840, 140}, kDetail{280, 230};
 constexpr Spot kPanelAt{{31, 10}, {0, 0}}, kNamePlate{{180, 530}}, kLog{{84, 426}}, kLeft{{48, 236}},
     kRight{{kPanel.width - 48, 236}}, kBarAt{{kPanel.width / 2, 12}, {0.5f, 0}}, kDetailAt{{772, 300}, {0, 0}};
 constexpr Point kMineAt{kPanel.width / 2, 306};
-constexpr Spot kStripAt{{6, 0}, {0, 0}}, kRob{{972, 70}};  // on the bar
+constexpr Spot kStripAt{{36, 0}, {0, 0}}, kRob{{972, 70}};  // on the bar
 constexpr Spot kGet{{0, 8}, {0.5f, 0}, 1, Node::kNoTag, {0.5f, 0}};
 constexpr float kDetailMargin = 18, kDetailTop = 197, kDetailPitch = 41, kBeckonSeconds = 0.5f, kPressed = 0.9f;
 

@@ -34,7 +34,8 @@ constexpr Size kRule{634, 4};
 constexpr Spot kRuleAt{{0, 523}, {0, 0.5f}, 5};
 
 constexpr Size kInput{440, 42};
-constexpr Spot kInputAt{{20, 14}, {0, 0}, 5}, kSend{{548, 49}, {0.5f, 0.5f}, 3}, kTarget{{30, 72}, {0, 0.5f}, 1};
+constexpr Point kInputAlone{20, 29}, kInputBelowTarget{20, 14};
+constexpr Spot kInputAt{kInputAlone, {0, 0}, 5}, kSend{{548, 49}, {0.5f, 0.5f}, 3}, kTarget{{30, 72}, {0, 0.5f}, 1};
 constexpr float kInputLetters = 26, kSendWidth = 124;
 constexpr Lettering kSendLetters{26, kDarkBrown}, kCountLetters{22, kDarkBrown};
 
@@ -145,7 +146,7 @@ void KovChatLayer::showChannel(int tab) {
         pRunningNode->removeFromParent();
     }
     place(pUILayer, pRunningNode = ChatSubLayer::create(static_cast<ChatType>(tab + Public)), kLines);
-    if (targetLine_) targetLine_->setVisible(tab == whispers);
+    showTarget();
     showSendButton();
     onRecvPChatIcon();
 }
@@ -183,7 +184,13 @@ void KovChatLayer::ResetPrivateLabel(const std::string& name) {
     sPrivateRecName = name;
     if (targetLine_) targetLine_->removeFromParent();
     place(pUILayer, targetLine_ = createReceiver(text("CHAT_TEXT9"), name), kTarget);
-    targetLine_->setVisible(tabs_->current() == whispers);
+    showTarget();
+}
+
+void KovChatLayer::showTarget() {
+    const bool isNamed = targetLine_ && tabs_->current() == whispers;
+    if (targetLine_) targetLine_->setVisible(isNamed);
+    input_->setPosition(scaled(isNamed ? kInputBelowTarget : kInputAlone));
 }
 
 // --- writing ---

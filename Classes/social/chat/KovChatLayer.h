@@ -37,6 +37,7 @@ private:
 
     bool mayOpen(int tab) const;
     void showChannel(int tab);
+    void showTarget();
     void showSendButton();
     void onRecvPChatIcon();
     void onClickName(engine::Object* nameAndPlace);

@@ -8,7 +8,7 @@
 using namespace engine;
 
 constexpr const char* kFrame = "Public_Frame_JingShiKuang_1.png";
-constexpr Lettering kWords{30, {181, 242, 255}, 2};  // outlined: they are there before their frame is
+constexpr Lettering kWords{30, {181, 242, 255}, 2};
 constexpr Size kRoom{560, 60};
 constexpr Lettering kManyWords{24, kWords.color, 2, kWords.outlineColor, 0, {kRoom.width, 0}, HAlign::center, 28};
 constexpr float kFade = 0.5f;
@@ -17,9 +17,10 @@ Sprite* KovWarningBox::create(const std::string& words) {
     Sprite* const box = createPicture(kFrame);
     Label* const label = placeLabel(box, words, kWords, middle());
     fitRoom(label, kManyWords, kRoom.height);
-    label->run(sequence({delay(kFade), fadeOut(kFade)}));
+    // It has a second only: it comes at once and goes late, so that there is time to read.
+    label->run(sequence({delay(kFade), easeExponentialIn(fadeOut(kFade))}));
     box->setOpacity(0);
-    box->run(sequence({fadeIn(kFade), fadeOut(kFade), removeSelf()}));
+    box->run(sequence({easeExponentialOut(fadeIn(kFade)), easeExponentialIn(fadeOut(kFade)), removeSelf()}));
     return box;
 }
 

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "Classes/framework/GameConstants.h"
+
 using namespace engine;
 
-constexpr Lettering kWords{22, {255, 255, 255}, 2, {66, 66, 66}, -2},
+// The first lie half on the groove and half on the filling, the others on gold only.
+constexpr Lettering kWords{22, {255, 255, 255}, 3, {44, 32, 28}, -3}, kEnoughWords{22, kDarkBrown},
     kFullWords{22, {241, 255, 178}, 2, {161, 44, 25}, -2};
 
 FillBar* FillBar::create(const Look& look) { return make<FillBar>(look); }
@@ -15,6 +18,7 @@ bool FillBar::init(const Look& look) {
     filling_ = placePicture(this, look.filling, {{0, 0}, {0, 0}});
     filling_->setPosition(full_->boundingBox().x, full_->boundingBox().y);
     words_ = placeLabel(this, "", kWords, middle({}, 1));
+    enoughWords_ = placeLabel(this, "", kEnoughWords, middle({}, 1));
     fullWords_ = placeLabel(this, "", kFullWords, middle({}, 1));
     show(0, 0, "");
     return true;
@@ -25,7 +29,8 @@ void FillBar::show(int value, int maximum, const std::string& words) {
     const Size whole = full_->contentSize();
     filling_->setTextureRect({0, 0, whole.width * part, whole.height});
     filling_->setVisible(part > 0);
-    showWords(words, false);
+    full_->setVisible(false);
+    showWords(words_, words);
 }
 
 void FillBar::showCount(int value, int maximum) {
@@ -33,17 +38,20 @@ void FillBar::showCount(int value, int maximum) {
 }
 
 void FillBar::showFull(const std::string& words) {
-    filling_->setVisible(false);
-    showWords(words, true);
+    fill();
+    showWords(fullWords_, words);
 }
 
 void FillBar::showEnough(const std::string& words) {
-    show(0, 0, words);
+    fill();
+    showWords(enoughWords_, words);
+}
+
+void FillBar::fill() {
+    filling_->setVisible(false);
     full_->setVisible(true);
 }
 
-void FillBar::showWords(const std::string& words, bool isFull) {
-    full_->setVisible(isFull);
-    words_->setText(isFull ? "" : words);
-    fullWords_->setText(isFull ? words : "");
+void FillBar::showWords(const Label* in, const std::string& words) {
+    for (Label* const label : {words_, enoughWords_, fullWords_}) label->setText(label == in ? words : "");
 }

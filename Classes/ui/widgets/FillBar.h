@@ -20,14 +20,15 @@ public:
 
     void show(int value, int maximum, const std::string& words);  // empty for a maximum of 0
     void showCount(int value, int maximum);                       // as "3/10"
-    void showEnough(const std::string& words);                    // the full bar under the usual letters
+    void showEnough(const std::string& words);                    // the full bar, as an invitation
     void showFull(const std::string& words);
 
     engine::Sprite& filling() const { return *filling_; }
 
 private:
-    void showWords(const std::string& words, bool isFull);
+    void fill();
+    void showWords(const engine::Label* in, const std::string& words);
 
     engine::Sprite *filling_ = nullptr, *full_ = nullptr;
-    engine::Label *words_ = nullptr, *fullWords_ = nullptr;
+    engine::Label *words_ = nullptr, *enoughWords_ = nullptr, *fullWords_ = nullptr;
 };
