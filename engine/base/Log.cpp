@@ -109,9 +109,10 @@ void logError(const char* text, ...) {
     va_end(arguments);
 }
 
+static std::mutex seenMutex;
+static std::set<std::string> seen;  // what is missing, and has been named
+
 void logMissing(const char* kind, const std::string& name) {
-    static std::mutex seenMutex;
-    static std::set<std::string> seen;
     {
         std::lock_guard<std::mutex> lock(seenMutex);
         if (!seen.insert(std::string(kind) + '\n' + name).second) return;
@@ -133,6 +134,10 @@ void flushLog() {
 }
 
 void setLogSink(std::function<void(LogLevel, const std::string&)> newSink) {
+    {
+        std::lock_guard<std::mutex> lock(seenMutex);
+        seen.clear();  // a new listener hasn't heard of it
+    }
     std::lock_guard<std::mutex> lock(mutex);
     sink = std::move(newSink);
 }
