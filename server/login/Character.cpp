@@ -1,6 +1,4 @@
 // The commander's creation, and what a new player starts with.
-#include <algorithm>
-
 #include "character.pb.h"
 #include "common.pb.h"
 #include "server/State.h"
@@ -11,7 +9,6 @@
 #include "server/machinery/Writing.h"
 #include "server/player/Guides.h"
 #include "server/player/Levels.h"
-#include "server/player/Recharge.h"
 #include "server/player/Supplies.h"
 #include "server/player/Training.h"
 #include "server/player/Units.h"
@@ -22,21 +19,10 @@ namespace server {
 
 namespace {
 
-constexpr int kFirstDollars = 50000, kFirstGold = 1000;
+constexpr int kFirstDollars = 1000, kFirstGold = 50;  // all else has to be earned
 constexpr size_t kFirstSoldiers = 3;
 constexpr int kEquipmentSlots = 6;
 constexpr int kRecruitable = 1;  // type of soldier
-
-// Of each item of a type, this many divided by its quality: some of everything, and much of what is common.
-constexpr struct {
-    int type, amount;
-} kFirstItems[] = {
-    {1, 2},   // soldiers' gear
-    {2, 10},  // manuals, drinks, crates
-    {3, 40},  // fragments
-    {4, 40},  // handbooks
-    {5, 20},  // materials
-};
 
 ErrorCode checkName(const Players& players, const std::string& name) {
     const WritingFault fault = checkWriting(name, kNameLength);
@@ -48,12 +34,6 @@ ErrorCode checkName(const Players& players, const std::string& name) {
 void equip(Player& player) {
     for (int slot = 1; slot <= kEquipmentSlots; ++slot) {
         if (const TableRow first = table("Cmad_Equipment").find("Type", slot)) player.equipment[slot] = first.i("Id");
-    }
-    for (const TableRow& item : table("Prop_ItemPrototype")) {
-        for (const auto& [type, amount] : kFirstItems) {
-            const int count = amount / std::max(item.i("Quality"), 1);
-            if (item.i("Type") == type && count > 0) player.bag[item.i("Id")] = count;
-        }
     }
 }
 
@@ -77,7 +57,6 @@ void create(Session& session, Player& player, const CMD_CRT_CTS_CREATE& request)
     player.purse = {{Coin, kFirstDollars}, {Gold, kFirstGold}};
     player.stamina.points = staminaRule(player).limit;
     player.skillPoints.points = skillPointRule().limit;
-    player.monthCardEnd = today() + kMonthCardDays;  // to be tried without paying
     equip(player);
     mobilise(player, players);
     learnSkills(player);

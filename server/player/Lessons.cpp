@@ -196,11 +196,11 @@ bool always(Player&) { return true; }
 
 }  // namespace
 
-const std::vector<Lesson>& lessons() {
-    // The draws begin with a hint. Whoever follows it at once has them before the rest.
+static std::vector<Lesson> readLessons() {
     const int eliteLevel = table("Chapter_Config").find("ID", kFirstEliteChapter).i("LevelLimit");
+    // The draws begin with a hint. Whoever follows it at once has them before the rest.
     const int afterDraws = setting("LotteryOpenLevel") + 1;
-    static const std::vector<Lesson> all = {
+    return {
         {kFirstBattle, 1, nullptr},
         {2, 1, canFight, hasPassed<kFirstField>},
         {3, 1, hasPassed<kFirstField>, isOver<kGearLesson>},
@@ -234,6 +234,10 @@ const std::vector<Lesson>& lessons() {
         {11, setting("MiningOpenLevel"), always},
         {kFirstDefeat, 1, nullptr},
     };
+}
+
+const std::vector<Lesson>& lessons() {
+    static const std::vector<Lesson> all = readLessons();
     return all;
 }
 

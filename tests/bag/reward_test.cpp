@@ -59,6 +59,8 @@ TEST_F(RewardTest, RareThingsComeFirstAndItemsLast) {
 }
 
 TEST_F(RewardTest, ALongListScrollsAndLeavesTheButtonInReach) {
+    for (int item = 105001; item <= 105012; ++item) player().bag[item] = 1;
+    resend();
     std::vector<KovReward> rewards;
     std::string order;
     for (const KovProp* item : bag().getPropByType(PropType::any)) {
@@ -116,6 +118,7 @@ TEST_F(RewardTest, TheListFollowsTheRealCard) {
 }
 
 TEST_F(RewardTest, AnOpenedItemShowsItsContent) {
+    player().bag = {{kHoard, 1}};
     bag().useNormalProp(kHoard, 1);
     playScript("until \"You got\"\nuntil \"Thick manual\"\nwait 1\nshot hoard.png");
 }

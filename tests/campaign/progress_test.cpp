@@ -28,8 +28,9 @@ protected:
     }
 };
 
-TEST_F(ShippedTablesTest, TheFirstChapterIsPlayedStraightThroughAndTheOthersWithAFewRepeats) {
-    constexpr int kFewRepeats = 3;
+TEST_F(ShippedTablesTest, TheFirstChapterIsPlayedStraightThroughAndEachLaterFieldOpensWithinDays) {
+    constexpr int kFewDays = 5;  // of training alone: elite fields, supply runs and tasks bring as much again
+    const int staminaOfADay = 24 * 60 * 60 / setting("AutoAddStaminaTime");
     int level = 1, exp = 0, stamina = player().stamina.points;
     const auto win = [&](const KovBattleField& field) {
         stamina -= field.getnActionCost();
@@ -41,8 +42,9 @@ TEST_F(ShippedTablesTest, TheFirstChapterIsPlayedStraightThroughAndTheOthersWith
     for (const KovChapter* chapter : campaign().chaptersOf(KovChapterType::normal)) {
         for (const KovBattleField* field : chapter->fields) {
             ASSERT_EQ(field->getpRequiredBF(), last) << field->getsName();
-            for (int repeats = 0; level < std::max(chapter->getnRequiredLevel(), field->getnRequiredLevel());) {
-                ASSERT_LE(++repeats, chapter->getnIndex() == 1 ? 0 : kFewRepeats) << field->getsName();
+            const int most = chapter->getnIndex() == 1 ? 0 : kFewDays * staminaOfADay;
+            for (int spent = 0; level < std::max(chapter->getnRequiredLevel(), field->getnRequiredLevel());) {
+                ASSERT_LE(spent += repeatable->getnActionCost(), most) << field->getsName();
                 win(*repeatable);
             }
             win(*(last = field));

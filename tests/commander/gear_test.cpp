@@ -84,7 +84,7 @@ TEST_F(GearTest, IsClosedUntilItsLevel) {
 
 TEST_F(GearTest, RedDotsFollowDollarsAndBag) {
     wear(7, kLastPlainCap);
-    player().purse[Coin] = 149;
+    player().purse[Coin] = 749;
     openView();
     const auto dots = [] {
         return std::vector{features().hub[KovMainButtonId::commander].hasNotify(), tabHasRedDot(),
@@ -116,7 +116,7 @@ TEST_F(GearTest, IsStrengthenedOnceAndByOneKeyIntoAnAdvance) {
         playScript("wait 0.2 \n shot strengthen_" + size + ".png");
         EXPECT_TRUE(shows(text("CMAD_EQU_ADVANCE_LEVEL_LIMIT", 7)));
 
-        playScript("tap \"Upgrade\" \n until \"600\"");
+        playScript("tap \"Upgrade\" \n until \"3000\"");
         EXPECT_EQ(row("Level"), (Texts{"1", "2"}));
         EXPECT_EQ(row("HP"), (Texts{"8", "16"}));
         run(0.25f);
@@ -131,7 +131,7 @@ TEST_F(GearTest, IsStrengthenedOnceAndByOneKeyIntoAnAdvance) {
         run(0.4f);
         EXPECT_EQ(player().equipment[1], kLastPlainCap);
         EXPECT_EQ(row("Level"), (Texts{"4", "5"}));
-        EXPECT_TRUE(shows("600") && shows(text("CMAD_EQU_ADVANCE_LEVEL_LIMIT", 7)));
+        EXPECT_TRUE(shows("3000") && shows(text("CMAD_EQU_ADVANCE_LEVEL_LIMIT", 7)));
         EXPECT_FALSE(shows(kLiveButton));
         playScript("until \"Advance gear\" 1 \n shot advance_" + size + ".png");
         EXPECT_TRUE(shows(text("CMAD_ADVANCE_ALERT1")));
@@ -191,14 +191,14 @@ TEST_F(GearTest, AnAdvanceWaitsForLevelAndMaterialsWhichAreFoundFromThere) {
 
 TEST_F(GearTest, StaysTrueAfterARefusalALostAnswerAndAReturnToTheLogin) {
     wear(7);
-    player().purse[Coin] = 149;
+    player().purse[Coin] = 749;
     openCap(1);
-    EXPECT_EQ(colorOf("150"), kOrange);
+    EXPECT_EQ(colorOf("750"), kOrange);
     touch("Upgrade");  // it is the server that says no
     playScript("tap \"Cancel\" \n gone \"Cancel\"");
     EXPECT_EQ(row("Level"), (Texts{"1", "2"}));
-    gain({{Coin, 5000}});
-    EXPECT_EQ(colorOf("150"), kCream);
+    gain({{Coin, 25000}});
+    EXPECT_EQ(colorOf("750"), kCream);
 
     withholdNext(CRT_CTS_UpEquipmentLevel);
     touch("Upgrade");

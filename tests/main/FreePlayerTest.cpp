@@ -60,6 +60,7 @@ void FreePlayerTest::visit() {
         collect();
         spend();
     } while (!HasFailure() && (fightRival() || fightMonster() || fightElite() || fightForSupplies() || fightOn()));
+    countFights();
 }
 
 static void closePopups() {
@@ -78,6 +79,11 @@ void FreePlayerTest::ask(const std::function<void()>& request) {
 void FreePlayerTest::countMoney() {
     tally.earned += std::max(0, dollars() - purse_);
     purse_ = dollars();
+}
+
+void FreePlayerTest::countFights() {  // with those of his lessons
+    tally.won = tally.lost = 0;
+    for (const Report& report : reports()) ++(report.result() == Report::AttackerWin ? tally.won : tally.lost);
 }
 
 void FreePlayerTest::study() {
@@ -133,9 +139,7 @@ bool FreePlayerTest::fight(const std::function<void()>& challenge) {
     scenes().popToView(KovLayerIndex::mainView);
     run(0.1f);
     countMoney();
-    const bool isWon = reports().back().result() == Report::AttackerWin;
-    ++(isWon ? tally.won : tally.lost);
-    return isWon;
+    return reports().back().result() == Report::AttackerWin;
 }
 
 bool FreePlayerTest::fightRival() {
@@ -168,7 +172,7 @@ bool FreePlayerTest::dares(const KovBattleField& field) const {
     return defeat == defeats_.end() || power() > defeat->second * 21 / 20;
 }
 
-bool FreePlayerTest::fightOn(KovBattleField& field) {
+bool FreePlayerTest::attack(KovBattleField& field) {
     const int before = power();
     if (!fight([&] { campaign().challenge(field); })) defeats_[field.getnId()] = before;
     return true;
@@ -186,7 +190,7 @@ bool FreePlayerTest::fightElite() {
         for (KovBattleField* field : chapter->fields) {
             const bool isOpen = chapter->isOpen() && field->isOpen() && field->triesLeft() > 0;
             if (!isOpen || stamina() < field->getnActionCost()) continue;
-            if (sweep(*field) || (dares(*field) && fightOn(*field))) return true;
+            if (sweep(*field) || (dares(*field) && attack(*field))) return true;
         }
     }
     return false;
@@ -197,8 +201,7 @@ bool FreePlayerTest::fightForSupplies() {
     for (const KovDungeon& dungeon : campaign().dungeonsOf(DungeonType::resource)) {
         const bool isOpen = dungeon.getbOpen() && level() >= dungeon.getnLimitLevel();
         KovBattleField& easiest = *dungeon.difficulties.front();
-        if (isOpen && dungeon.getnCurChallenge() < dungeon.getnMaxChallenge() && dares(easiest))
-            return fightOn(easiest);
+        if (isOpen && dungeon.getnCurChallenge() < dungeon.getnMaxChallenge() && dares(easiest)) return attack(easiest);
     }
     return false;
 }
@@ -215,7 +218,7 @@ bool FreePlayerTest::fightOn() {
     for (const KovChapter* chapter : campaign().chaptersOf(KovChapterType::normal)) {
         for (KovBattleField* field : chapter->fields) {
             if (field->curStatus() != BFStatus::passed) {
-                if (chapter->isOpen() && field->isOpen() && dares(*field)) return fightOn(*field);
+                if (chapter->isOpen() && field->isOpen() && dares(*field)) return attack(*field);
                 break;
             }
             const auto& drops = field->getpDrop()->props;
@@ -224,5 +227,5 @@ bool FreePlayerTest::fightOn() {
             if (field->getnType() == BFType::repeatable && useful >= most) known = field, most = useful;
         }
     }
-    return known && (sweep(*known) || fightOn(*known));
+    return known && (sweep(*known) || attack(*known));
 }

@@ -33,13 +33,9 @@ protected:
     Tally tally;
 
 private:
-    struct Upgrade {
-        int price;  // in dollars
-        std::function<void()> buy;
-    };
-
     void ask(const std::function<void()>& request);
     void countMoney();
+    void countFights();
     void study();
 
     // --- FreePlayerTestChores.cpp ---
@@ -52,7 +48,6 @@ private:
     void dress();
     void feed();
     void lineUp();
-    static std::vector<Upgrade> upgrades();
     static std::set<int> wishes();  // items that would bring his soldiers on
 
     // --- fights; each answers whether there was one ---
@@ -61,7 +56,7 @@ private:
     bool fightElite();
     bool fightForSupplies();
     bool fightOn();  // the next field, or one that he knows
-    bool fightOn(KovBattleField& field);
+    bool attack(KovBattleField& field);
     bool sweep(const KovBattleField& field);
     bool fight(const std::function<void()>& challenge);
     void keepFiles();

@@ -197,9 +197,15 @@ std::set<int> FreePlayerTest::wishes() {
     return items;
 }
 
-// All that he could have now, the cheapest first.
-std::vector<FreePlayerTest::Upgrade> FreePlayerTest::upgrades() {
-    std::vector<Upgrade> all;
+namespace {
+
+struct Upgrade {
+    int price;  // in dollars
+    std::function<void()> buy;
+};
+using Upgrades = std::vector<Upgrade>;
+
+void addSoldiers(Upgrades& all) {
     for (const SolrBaseSoldier* kind : me().GetToRecruitSoldier()) {
         const int id = kind->getnSoldierId();
         const KovSolrSoldierStar& star = *me().GetStarTemplate(id, kind->getnSrcStar());
@@ -218,6 +224,9 @@ std::vector<FreePlayerTest::Upgrade> FreePlayerTest::upgrades() {
         if (worn == KovEquipManager::kSlots && me().getSolrSoldierQuality(id, soldier->getnQuality() + 1))
             all.push_back({soldier->getpSoldierQuality()->getnMoney(), [guid] { me().onSoldierQualityUp_Req(guid); }});
     }
+}
+
+void addGear(Upgrades& all) {
     visitGear([&](const KovArms& soldier, const KovEquip& piece) {
         const KovProp* const item = bag().getPropByEquipId(piece.getnTemplateId());
         if (!item || !isWearable(soldier, piece)) return;
@@ -226,10 +235,13 @@ std::vector<FreePlayerTest::Upgrade> FreePlayerTest::upgrades() {
         if (!needs.empty() && std::all_of(needs.begin(), needs.end(), isThere))
             all.push_back({item->getnExchangePrice(), [item] { bag().exchangeProp(item->getnId(), 1); }});
     });
+}
 
+void addCommander(Upgrades& all) {
+    const int level = me().GetCommander()->getnLevel();
     for (const KovScienceSkill* skill : abilities().GetCanUseScienceSkill()) {
         const KovScienceTempSkill *now = skill->getpTempSkill(), *next = skill->getpNextTempSkill();
-        const bool isOpen = level() >= setting("OpenUpSkillLevel") && next && level() >= next->getnUpgradeLevel();
+        const bool isOpen = level >= setting("OpenUpSkillLevel") && next && level >= next->getnUpgradeLevel();
         if (isOpen && abilities().getnSkillPoint() >= now->getnLvUpPoint())
             all.push_back({now->getnLvupCoin(), [now] { abilities().onCMDSkillUp_Req(now->getnTempSkillId()); }});
     }
@@ -241,30 +253,34 @@ std::vector<FreePlayerTest::Upgrade> FreePlayerTest::upgrades() {
         if (equipment().getCMDEquipPointStatusByIndex(slot) == CMD_Equip_Status::advance)
             all.push_back({0, [slot] { equipment().onEquipAdvance_Req(slot); }});
     }
-
-    if (const KovShop* const shop = shops().getShopById(kGeneralShop)) {
-        std::set<int> wanted = wishes();
-        wanted.insert(setting("ChapterSweepItem"));
-        for (const KovShopProp& good : shop->getvShopPropList()) {
-            if (!good.getbPurchased() && good.getnCurrencyType() == Coin && wanted.count(good.getnTemplateId()))
-                all.push_back({good.getnCostValue(),
-                               [place = good.getnPosition()] { shops().onBuyItem_Req(kGeneralShop, place); }});
-        }
-    }
-    std::stable_sort(all.begin(), all.end(), [](const Upgrade& a, const Upgrade& b) { return a.price < b.price; });
-    return all;
 }
 
+void addGoods(Upgrades& all, std::set<int> wanted) {
+    const KovShop* const shop = shops().getShopById(kGeneralShop);
+    if (!shop) return;
+    wanted.insert(setting("ChapterSweepItem"));
+    for (const KovShopProp& good : shop->getvShopPropList()) {
+        const int place = good.getnPosition();
+        if (!good.getbPurchased() && good.getnCurrencyType() == Coin && wanted.count(good.getnTemplateId()))
+            all.push_back({good.getnCostValue(), [place] { shops().onBuyItem_Req(kGeneralShop, place); }});
+    }
+}
+
+}  // namespace
+
+// The cheapest first, until nothing is left that he could have now.
 void FreePlayerTest::spend() {
     while (!HasFailure()) {
         study();  // of a lesson that has just opened
         dress();
-        const std::vector<Upgrade> all = upgrades();
-        if (all.empty() || all.front().price > dollars()) break;
+        Upgrades all;
+        addSoldiers(all), addGear(all), addCommander(all), addGoods(all, wishes());
+        const auto next = std::min_element(all.begin(), all.end(),
+                                           [](const Upgrade& a, const Upgrade& b) { return a.price < b.price; });
+        if (next == all.end() || next->price > dollars()) break;
         const int before = dollars();
-        ask(all.front().buy);
-        EXPECT_EQ(before - dollars(), all.front().price)
-            << before << " " << player().purse[Coin] << " at level " << level();
+        ask(next->buy);
+        EXPECT_EQ(before - dollars(), next->price) << "not what the game had said";
         ++tally.upgrades;
     }
     feed();

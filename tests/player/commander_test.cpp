@@ -89,6 +89,8 @@ TEST_F(CommanderTest, ASkillThatNoTableHoldsHarmsNoList) {
 TEST_F(CommanderTest, ASkillRisesForPointsAndDollars) {
     EXPECT_EQ(raise(kAirStrike), Refusals{Character_LessOpenUpSkillLevel});
     player().level = 6;
+    player().purse[Coin] = 5000;
+    resend();
     listen(CRT_STC_SKILL, "skill");
     listen({"MSG_CMD_ScienceSkillUp"});
     const KovScienceSkill* const skill = commander().GetScienceSkillByTempleteId(kAirStrike);
@@ -111,6 +113,8 @@ TEST_F(CommanderTest, ASkillRisesForPointsAndDollars) {
 TEST_F(CommanderTest, WhoLacksPointsIsOfferedMore) {
     player().level = 6;
     player().skillPoints.points = 0;
+    player().purse = {{Coin, 5000}, {Gold, 50}};
+    resend();
     const int gold = me().getnDiamond();
     EXPECT_EQ(raise(kAirStrike), accepted);
     playScript("until \"No skill points left. Pay 10 gold for 10 skill points?\"\nwait 1\ntap \"OK\"\nwait 1");

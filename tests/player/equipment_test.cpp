@@ -56,8 +56,8 @@ TEST_F(EquipmentTest, TheNextStepDependsOnLevelAndMeans) {
         int advanceLevel;
     } cases[] = {
         {kCap + 1, 2, 9999, 0, Status::strengthenEarly, Status::strengthenEarly, 7},
-        {kCap + 1, 3, 599, 0, Status::strengthen, Status::strengthenEarly, 7},
-        {kCap + 1, 3, 600, 0, Status::strengthen, Status::strengthen, 7},
+        {kCap + 1, 3, 2999, 0, Status::strengthen, Status::strengthenEarly, 7},
+        {kCap + 1, 3, 3000, 0, Status::strengthen, Status::strengthen, 7},
         {kLastPlainCap, 6, 0, 5, Status::advanceEarly, Status::advanceEarly, 7},
         {kLastPlainCap, 7, 0, 4, Status::advance, Status::advanceEarly, 7},
         {kLastPlainCap, 7, 0, 5, Status::advance, Status::advance, 7},
@@ -92,7 +92,7 @@ TEST_F(EquipmentTest, DollarsStrengthenAPiece) {
         playScript("until \"Commander gear opens at level 7.\"\ngone \"Commander gear opens at level 7.\"");
     }
 
-    have(kCap, 7, 150 + 600 + 1349, 0);
+    have(kCap, 7, 750 + 3000 + 6749, 0);
     const int health = me().GetCommander()->getnMaxHp();
     EXPECT_EQ(ask(once), accepted);
     EXPECT_EQ(posted, "COIN_Update equipment CMD_StrengthenSuccess ");
@@ -101,14 +101,14 @@ TEST_F(EquipmentTest, DollarsStrengthenAPiece) {
 
     EXPECT_EQ(ask(atOnce), accepted);  // as far as the dollars go
     EXPECT_EQ(cap(), kCap + 2);
-    EXPECT_EQ(me().getnCoin(), 1349);
+    EXPECT_EQ(me().getnCoin(), 6749);
     EXPECT_EQ(ask(atOnce), Refusals{Character_LessCoin});
 
-    have(kCap, 7, 9000, 0);
+    have(kCap, 7, 45000, 0);
     EXPECT_EQ(ask(atOnce), accepted);  // or the quality
     EXPECT_EQ(posted, "COIN_Update equipment CMD_StrengthenSuccess ");
     EXPECT_EQ(cap(), kLastPlainCap);
-    EXPECT_EQ(me().getnCoin(), 9000 - 150 - 600 - 1350);
+    EXPECT_EQ(me().getnCoin(), 45000 - 750 - 3000 - 6750);
     EXPECT_EQ(ask(once), Refusals{Character_MaxEquipmentLevel});
     EXPECT_EQ(ask([] { equipment().onEquipUpdateAll_Req(9); }), Refusals{Character_LackEquipmentInfo});
 }

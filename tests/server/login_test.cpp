@@ -105,7 +105,7 @@ TEST_F(ServerLoginTest, ANewPlayerCreatesACommanderAndGetsAllThatBelongsToIt) {
         EXPECT_GT(soldier.skill_info_size(), 0);
         EXPECT_GT(soldier.maxexp(), 0);
     }
-    EXPECT_FALSE(player().bag.empty());
+    EXPECT_GT(player().purse[Coin], 0);
     EXPECT_EQ(player().equipment.size(), 6u);
     EXPECT_FALSE(player().formation.skills.empty());
 }

@@ -10,6 +10,7 @@
 #include "server/Veteran.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
+#include "server/player/Supplies.h"
 #include "soldier.pb.h"
 #include "task.pb.h"
 #include "tests/server/ServerBattleTest.h"
@@ -170,7 +171,7 @@ TEST_F(ServerTasksTest, ANewLevelFinishesItsTaskAndListsThoseOfItsFeatures) {
     run(0.2f);
     EXPECT_EQ(task(kCorporal).getnStatus(), Status::finished);
     EXPECT_EQ(task(kArena).getnStatus(), Status::unknown);
-    server::give(session(), player(), {{CharacterExp, 600}});
+    server::give(session(), player(), {{CharacterExp, 3000}});
     run(0.2f);
     EXPECT_EQ(task(kArena).getnStatus(), Status::underWay);
     EXPECT_EQ(task(kArena).getvRewards().size(), 2u);
@@ -216,6 +217,7 @@ TEST_F(ServerTasksTest, MealsComeAndGoByTheClock) {
 
 TEST_F(ServerTest, TheStoresReviewersGetNoTasksOfTheCards) {
     scenes().setbIsAppstoreAudit(true);
+    player().monthCardEnd = server::today() + 1;
     logIn();
     KovTaskManager& tasks = *KovTaskManager::sharedInstance();
     EXPECT_FALSE(tasks.getTaskById(kMonthCard) || tasks.getTaskById(kUltimateCard));

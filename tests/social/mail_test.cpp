@@ -65,7 +65,7 @@ TEST_F(MailTest, FromTheRedDotToTheGoods) {
     touch(kParcel);
     playScript("wait 0.4");
     ASSERT_EQ(top(), Index::mailInfo);
-    EXPECT_TRUE(shows("X20000") && shows("X100") && shows("Major Mia"));
+    EXPECT_TRUE(shows("X2000") && shows("X100") && shows("Major Mia"));
     shot("2-parcel");
     playScript("drag 780 140 780 300 0.3 \n wait 1");
     touch("Item_Duck.png");
@@ -77,7 +77,7 @@ TEST_F(MailTest, FromTheRedDotToTheGoods) {
     ASSERT_EQ(top(), Index::mailList);
     EXPECT_FALSE(shows(kParcel));
     EXPECT_EQ(player().bag[kDuck], ducks + 1);
-    EXPECT_EQ(player().purse[Coin], dollars + 20000);
+    EXPECT_EQ(player().purse[Coin], dollars + 2000);
 
     touch(kFromHome);
     playScript("wait 0.4");
