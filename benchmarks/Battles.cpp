@@ -4,9 +4,13 @@
 
 #include "Classes/battle/KovBattleManager.h"
 #include "Classes/campaign/KovDungeonsManager.h"
+#include "Classes/framework/screens/KovSceneManager.h"
 #include "server/Veteran.h"
+#include "server/player/Guides.h"
 
 using namespace RuvEntity;
+
+constexpr int kDungeonField = 1431003, kMonstersField = 1410205;
 
 static KovBattleField& fieldOf(int id) {
     KovBattleField* const field = campaign().getBattleFieldById(id);
@@ -34,3 +38,32 @@ void startDuel(PracticeGame& game, BattleSourceType source) {
     server::makeVeteran(rival);
     server::openPvpBattle(game.session(), game.player(), source, rival);
 }
+
+// One who has just been created; the login leads her into the first battle.
+static void startFirstBattle(PracticeGame& game) {
+    server::Player recruit;
+    recruit.guid = recruit.name = game.player().name;
+    recruit.icon = game.player().icon;
+    server::beginGuides(recruit);
+    game.player() = recruit;
+    game.measure(kLogIn, Until::itsEnd);
+}
+
+static void startMonster(PracticeGame& game) {
+    server::Encounter encounter = server::encounterOn(kMonstersField);
+    encounter.waves.resize(1);
+    startEncounter(game, BST_Random, encounter);
+}
+
+const std::vector<BattleKind> kBattles = {
+    {"chapter", [](PracticeGame&) { challenge(kLastField); }},
+    {"arena", [](PracticeGame& game) { startDuel(game, BST_Area); }},
+    {"tower", [](PracticeGame& game) { startDuel(game, BST_Tower); }},
+    {"mine", [](PracticeGame& game) { startDuel(game, BST_Mining); }},
+    {"dungeon", [](PracticeGame& game) { startEncounter(game, BST_DupRes, server::encounterOn(kDungeonField)); }},
+    {"monster", startMonster},
+    {"first", startFirstBattle, From::launch},
+    {"tech", [](PracticeGame&) { battle().NativeStartTechBattle(); }},
+};
+
+bool showsResult() { return scenes().isLayerExist(KovLayerIndex::battleResult); }

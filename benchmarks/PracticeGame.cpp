@@ -10,6 +10,7 @@
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
+#include <fstream>
 #include <new>
 #include <stdexcept>
 #include <thread>
@@ -25,10 +26,12 @@
 #include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
 #include "engine/base/Scheduler.h"
 #include "engine/files/Files.h"
 #include "server/Veteran.h"
 #include "server/machinery/Limits.h"
+#include "server/machinery/Tables.h"
 
 using namespace engine;
 using Time = std::chrono::steady_clock;
@@ -138,6 +141,7 @@ PracticeGame::~PracticeGame() {
 }
 
 void PracticeGame::frame(float seconds) {
+    ++frames_;
     WindowState window;
     if (drawing_ == Drawing::inWindow) readEvents(surface_->width(), surface_->height(), window);
     director().step(seconds);
@@ -172,7 +176,8 @@ void PracticeGame::hurry(const std::string& script) {
         PendingWork::wait(kPatience);
         frame(kHurriedFrame);
         server_->step();
-        std::this_thread::sleep_for(server::kStepPause);  // for the thread that hears it
+        // For the thread that hears it. Under a clock of its own the game looks for itself.
+        if (!wallClock().isDriven()) std::this_thread::sleep_for(server::kStepPause);
     }
 }
 
@@ -192,6 +197,17 @@ double PracticeGame::race(const std::function<bool()>& isOver) {
     return frames * static_cast<double>(kFrame) / spent;
 }
 
+void PracticeGame::startOver() {
+    seedRandom(1);
+    files().setSearchPaths({RESOURCES});
+    server::forgetTables();
+    server::Players& players = server_->players;
+    players.world = {};
+    players.made.clear();
+    players.madeTotals.clear();
+    server::makeVeteran(player());
+}
+
 void PracticeGame::playByHand() {
     surface_->setVerticalSync(true);
     scheduler().everyFrame(server_, "step", [this](float) { server_->step(); });
@@ -205,6 +221,12 @@ server::Session& PracticeGame::session() {
         if (session.player) return session;
     }
     throw std::runtime_error("nobody has logged in");
+}
+
+double residentMegabytes() {
+    double all = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> all >> resident;
+    return resident * static_cast<double>(getpagesize()) / 1e6;
 }
 
 std::optional<double> runApart(const std::function<double()>& work) {

@@ -43,6 +43,11 @@ public:
     // Frames of 1/60 s without a pause; answers the seconds of play to a second of the processor's time.
     double race(const std::function<bool()>& isOver);
 
+    // The server's side is again as it was at first. The game learns it with the next login, or when the line breaks.
+    void startOver();
+
+    int frames() const { return frames_; }  // so far
+
     void playByHand();  // until the window is closed
 
     server::Player& player();    // as the server has her
@@ -64,7 +69,10 @@ private:
     DesktopChannel channel_{leaveGame};
     std::unique_ptr<engine::Renderer> renderer_;
     Drawing drawing_;
+    int frames_ = 0;
 };
+
+double residentMegabytes();  // of this process
 
 // Runs `work` in a process of its own, where it finds no picture, letter or table that another has paid for. Answers
 // nothing when it has failed, and says why. Only before any thread is made.

@@ -1,13 +1,10 @@
 // The last line is how many times faster than played a chapter battle of three waves runs with drawing off, where the
 // goal is 1000, and the longest drawn frame of the busiest battles in milliseconds, where it is 50. With the name of a
 // kind, that battle is played by hand instead.
-#include <unistd.h>
-
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
-#include <fstream>
 #include <stdexcept>
 
 #include "Classes/battle/KovBattleManager.h"
@@ -16,54 +13,18 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Random.h"
-#include "server/player/Guides.h"
 
 using namespace RuvEntity;
 
 namespace {
 
-constexpr int kLastField = 1410206, kDungeonField = 1431003, kMonstersField = 1410205;
-constexpr const char* kLeaveResult = "tap \"OK\" \n gone \"Stats\"";
-
-// --- by hand ---
-
-// One who has just been created; the login leads her into the first battle.
-void startFirstBattle(PracticeGame& game) {
-    server::Player recruit;
-    recruit.guid = recruit.name = game.player().name;
-    recruit.icon = game.player().icon;
-    server::beginGuides(recruit);
-    game.player() = recruit;
-    game.measure(kLogIn, Until::itsEnd);
-}
-
-void startMonster(PracticeGame& game) {
-    server::Encounter encounter = server::encounterOn(kMonstersField);
-    encounter.waves.resize(1);
-    startEncounter(game, BST_Random, encounter);
-}
-
-const struct {
-    const char* name;
-    void (*start)(PracticeGame& game);
-} kKinds[] = {
-    {"chapter", [](PracticeGame&) { challenge(kLastField); }},
-    {"arena", [](PracticeGame& game) { startDuel(game, BST_Area); }},
-    {"tower", [](PracticeGame& game) { startDuel(game, BST_Tower); }},
-    {"mine", [](PracticeGame& game) { startDuel(game, BST_Mining); }},
-    {"dungeon", [](PracticeGame& game) { startEncounter(game, BST_DupRes, server::encounterOn(kDungeonField)); }},
-    {"monster", startMonster},
-    {"first", startFirstBattle},
-    {"tech", [](PracticeGame&) { battle().NativeStartTechBattle(); }},
-};
-
 int playByHand(const char* name) {
     std::string names;
-    for (const auto& kind : kKinds) {
+    for (const BattleKind& kind : kBattles) {
         names += std::string(" ") + kind.name;
         if (std::strcmp(kind.name, name) != 0) continue;
         PracticeGame game(Drawing::inWindow);
-        if (kind.start != startFirstBattle) game.hurryIntoCity();
+        begin(game, kind.from);
         kind.start(game);
         game.playByHand();
         return EXIT_SUCCESS;
@@ -72,8 +33,6 @@ int playByHand(const char* name) {
 }
 
 // --- measured ---
-
-bool showsResult() { return scenes().isLayerExist(KovLayerIndex::battleResult); }
 
 // The commander casts by himself, and nobody waits for a tap on a story.
 void enterCity(PracticeGame& game) {
@@ -97,12 +56,6 @@ FrameTimes passDoors(PracticeGame& game) {
     const FrameTimes times = game.measure([&](float) { return areOpen; });
     if (scenes().getCurrentSceneIndex() != KovLayerIndex::battleScene) throw std::runtime_error("no battle starts");
     return times;
-}
-
-double residentMegabytes() {
-    double all = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> all >> resident;
-    return resident * static_cast<double>(getpagesize()) / 1e6;
 }
 
 // The median of some fights, each from the open doors to the result.

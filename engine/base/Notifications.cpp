@@ -54,6 +54,15 @@ void Notifications::post(const std::string& name, Object* object) {
     tidy(list);
 }
 
+size_t Notifications::count() {
+    size_t count = 0;
+    for (auto& [name, list] : observers_) {
+        tidy(list);
+        count += list.size();
+    }
+    return count;
+}
+
 void Notifications::tidy(std::vector<Observer>& list) const {
     if (posting_ == 0) sweep(list, [](const Observer& observer) { return observer.removed || !observer.owner; });
 }

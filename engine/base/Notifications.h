@@ -21,6 +21,8 @@ public:
     void removeAll(Object* owner);
     void post(const std::string& name, Object* object = nullptr);
 
+    size_t count();  // of all observers
+
     void clear() { std::exchange(observers_, {}); }
 
 private:

@@ -25,9 +25,12 @@ public:
     // Whether timers of this owner may run now. A node answers no while it is off the stage or frozen.
     virtual bool isTicking() const { return true; }
 
+    static int livingObjects() { return living_; }
+
 protected:
-    Object() = default;
+    Object() { ++living_; }
     virtual ~Object() {
+        --living_;
         if (watch_ && --watch_->watchers == 0) delete watch_;
     }
 
@@ -50,6 +53,7 @@ private:
     }
 
     static constexpr uint32_t kDying = 1u << 30;
+    static inline int living_ = 0;
 
     uint32_t owners_ = 0;
     detail::Watch* watch_ = nullptr;

@@ -27,6 +27,7 @@ public:
 
     void once(Object* owner, const std::string& name, float delay, std::function<void()> call);
 
+    size_t count() const { return timers_.size(); }
     bool isScheduled(Object* owner, const std::string& name) const;
     void cancel(Object* owner, const std::string& name);
     void cancelAll(Object* owner);

@@ -101,6 +101,12 @@ SpriteFrame* FrameCache::get(const std::string& name) {
     return nullptr;
 }
 
+int FrameCache::users() const {
+    int users = 0;
+    for (const auto& [plist, sheet] : sheets_) users += sheet.users;
+    return users;
+}
+
 FrameCache& frames() {
     static FrameCache cache;
     return cache;

@@ -54,14 +54,14 @@ public:
     void add(const std::string& fullPath, Image image);
     bool contains(const std::string& fullPath) const { return textures_.count(fullPath) > 0; }
     void remove(const std::string& file);
+    void dropUnused();  // also while there is room for them
+    int64_t pixels() const;
 
 private:
     struct Entry {
         Ref<Texture> texture;
         bool added = false;
     };
-
-    void makeRoom();
 
     std::unordered_map<std::string, Entry> textures_;
 };

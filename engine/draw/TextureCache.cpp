@@ -17,7 +17,7 @@ Texture* TextureCache::get(const std::string& file) {
     if (const auto known = textures_.find(path); known != textures_.end()) return known->second.texture;
     Texture* const texture = path.empty() ? nullptr : Texture::createFromFile(path);
     if (texture) {
-        makeRoom();
+        if (pixels() > kRoom) dropUnused();
         textures_[path].texture = texture;
         if (director().isDrawing() && texture->pixelWidth() * texture->pixelHeight() >= kLargePicture)
             texture->decodeAhead();
@@ -40,11 +40,15 @@ void TextureCache::add(const std::string& fullPath, Image image) {
 
 void TextureCache::remove(const std::string& file) { textures_.erase(files().fullPath(file)); }
 
-void TextureCache::makeRoom() {
+int64_t TextureCache::pixels() const {
     int64_t pixels = 0;
     for (const auto& [path, entry] : textures_)
         pixels += int64_t{entry.texture->pixelWidth()} * entry.texture->pixelHeight();
-    for (auto entry = textures_.begin(); pixels > kRoom && entry != textures_.end();) {
+    return pixels;
+}
+
+void TextureCache::dropUnused() {
+    for (auto entry = textures_.begin(); entry != textures_.end();) {
         const bool isUnused = !entry->second.added && entry->second.texture.isOnlyOwner();
         entry = isUnused ? textures_.erase(entry) : std::next(entry);
     }
