@@ -116,7 +116,7 @@ TEST_F(GearTest, IsStrengthenedOnceAndByOneKeyIntoAnAdvance) {
         playScript("wait 0.2 \n shot strengthen_" + size + ".png");
         EXPECT_TRUE(shows(text("CMAD_EQU_ADVANCE_LEVEL_LIMIT", 7)));
 
-        playScript("tap \"Upgrade\" \n until \"3000\"");
+        playScript("tap \"Upgrade\" \n gone \"750\"");
         EXPECT_EQ(row("Level"), (Texts{"1", "2"}));
         EXPECT_EQ(row("HP"), (Texts{"8", "16"}));
         run(0.25f);

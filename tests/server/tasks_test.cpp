@@ -171,7 +171,9 @@ TEST_F(ServerTasksTest, ANewLevelFinishesItsTaskAndListsThoseOfItsFeatures) {
     run(0.2f);
     EXPECT_EQ(task(kCorporal).getnStatus(), Status::finished);
     EXPECT_EQ(task(kArena).getnStatus(), Status::unknown);
-    server::give(session(), player(), {{CharacterExp, 3000}});
+    const int beforeArena = server::setting("ArenaOpenLevel") - 1;
+    server::give(session(), player(),
+                 {{CharacterExp, server::table("Cmad_LevelUpConfig").find("Level", beforeArena).i("Exp")}});
     run(0.2f);
     EXPECT_EQ(task(kArena).getnStatus(), Status::underWay);
     EXPECT_EQ(task(kArena).getvRewards().size(), 2u);
