@@ -1,10 +1,14 @@
-// A long evening on all screens and in all kinds of battle, each part of it three times over. After its first round
-// nothing may have grown any more; the last line says so, or what has.
+// A long evening, with all screens and all kinds of battle, three times over. Whatever still grows after the first
+// round is a leak; the last line says what does, or that nothing does. With --undrawn it takes less than a minute, and
+// doesn't see what drawing leaves behind.
 #include <malloc.h>
 
+#include <algorithm>
+#include <array>
 #include <cstdio>
 #include <cstdlib>
-#include <functional>
+#include <cstring>
+#include <ctime>
 #include <stdexcept>
 
 #include "Classes/Network/Request.h"
@@ -25,8 +29,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kRounds = 3;
-
 bool isIn(KovLayerIndex scene) { return scenes().getCurrentSceneIndex() == scene; }
 
 void await(PracticeGame& game, const std::function<bool()>& isSo) {
@@ -37,12 +39,14 @@ void await(PracticeGame& game, const std::function<bool()>& isSo) {
     }
 }
 
-// --- coming and going ---
+// --- between two screens ---
 
+// Everything begins anew at the login.
 void logOut(PracticeGame& game) {
     // Who creates a commander plays under the second account.
     const std::string way = isIn(KovLayerIndex::commanderScene) ? "Switch" : "Log out";
     game.hurry("key back \n tap \"" + way + "\" \n wait 0.5 \n " + kAtLogin);
+    game.startOver();
 }
 
 void returnToCity(PracticeGame& game) {
@@ -51,130 +55,151 @@ void returnToCity(PracticeGame& game) {
     if (features().isMainMenuOpen()) game.hurry("tap \"Menu_Close_N.png\"");
 }
 
-void loseLine(PracticeGame& game) {
+// The same city, but the line breaks, and the player who comes back has everything again.
+void reconnect(PracticeGame& game) {
+    returnToCity(game);
+    game.startOver();
     bool isBack = false;
     const Ref<Node> listener(Node::create());
     observe(listener, RuvEntity::CRT_STC_SendInfoFinish, [&] { isBack = true; });
     game.session().connection.close();
     await(game, [&] { return isBack; });
-    game.hurry("wait 10");  // a line that breaks again and again would be given up
+    game.hurry("wait 10");  // the game gives up a line that breaks again and again
+    returnToCity(game);     // from what the new data has opened
 }
 
-// The same city, and she has everything again.
-void recover(PracticeGame& game) {
-    returnToCity(game);
-    game.startOver();
-    loseLine(game);
-    returnToCity(game);  // from what that has brought
-}
-
-// --- what she does ---
-
-void fight(PracticeGame& game, const BattleKind& kind) {
-    battle().setbIsAutoBattle(true);
-    kind.start(game);
-    await(game, [] { return isIn(KovLayerIndex::battleScene); });
-    if (kind.from == From::launch) {
-        for (const char* cast : {"air strike!\" 60 \n tap \"Skill_AirStrike.png\"",
-                                 "shock grenade!\" 60 \n tap \"Skill_ShockGrenade.png\"",
-                                 "repair crew!\" 60 \n tap \"Skill_RepairCrew.png\"",
-                                 "rail gun!\" 60 \n tap \"Skill_RailGun.png\"", "Medic\" 60 \n tap \"OK\"",
-                                 "Gunner\" \n tap \"OK\""})
-            game.hurry(std::string("until \"") + cast);
-    }
-    await(game, [] { return showsResult() || !isIn(KovLayerIndex::battleScene); });
-    if (showsResult()) game.hurry(kLeaveResult);
-    await(game, [] { return isIn(KovLayerIndex::mainScene); });
-}
+// --- what the player does ---
 
 void visit(PracticeGame& game, const ScreenRow& row) {
     approach(game, row);
     game.hurry(row.open);
 }
 
-void name(const std::string& place, const std::function<void()>& go) try {
-    go();
-} catch (const std::runtime_error& error) {
-    throw std::runtime_error(place + ": " + error.what());
+void followFirstBattle(PracticeGame& game) {
+    game.hurry(R"(until "Tap here for an air strike!" 60
+                  tap "Skill_AirStrike.png"
+                  until "Throw the shock grenade!" 60
+                  tap "Skill_ShockGrenade.png"
+                  until "Call the repair crew!" 60
+                  tap "Skill_RepairCrew.png"
+                  until "Fire the rail gun!" 60
+                  tap "Skill_RailGun.png"
+                  until "Medic" 60
+                  tap "OK"
+                  until "Gunner"
+                  tap "OK")");
 }
 
-// On one login, though the line breaks before each screen and battle.
-void stay(PracticeGame& game) {
+void fight(PracticeGame& game, const BattleKind& kind) {
+    battle().setbIsAutoBattle(true);
+    kind.start(game);
+    await(game, [] { return isIn(KovLayerIndex::battleScene); });
+    if (kind.from == From::launch) followFirstBattle(game);
+    await(game, [] { return showsResult() || !isIn(KovLayerIndex::battleScene); });
+    if (showsResult()) game.hurry(kLeaveResult);
+    await(game, [] { return isIn(KovLayerIndex::mainScene); });
+}
+
+// Stories wait for a tap.
+void tapTalk() {
+    if (auto* const talk = dynamic_cast<BattleTalkLayer*>(scenes().getCurrentPopupLayer())) talk->didTouched();
+}
+
+template <class Row, class Call>
+void forAll(const std::vector<Row>& rows, bool inCity, Call call) {
+    for (const Row& row : rows) {
+        if ((row.from == From::city) != inCity) continue;
+        try {
+            call(row);
+        } catch (const std::runtime_error& error) {
+            throw std::runtime_error(std::string(row.name) + ": " + error.what());
+        }
+    }
+}
+
+// Two halves, each of which ends in the resting city.
+
+void stayLoggedIn(PracticeGame& game) {
     if (!isIn(KovLayerIndex::mainScene)) game.hurryIntoCity();
-    for (const ScreenRow& row : kScreens) {
-        if (row.from == From::city) name(row.name, [&] { recover(game), visit(game, row); });
-    }
-    for (const BattleKind& kind : kBattles) {
-        if (kind.from == From::city) name(kind.name, [&] { recover(game), fight(game, kind); });
-    }
-    recover(game);
+    forAll(kScreens, true, [&](const ScreenRow& row) { reconnect(game), visit(game, row); });
+    forAll(kBattles, true, [&](const BattleKind& kind) { reconnect(game), fight(game, kind); });
+    reconnect(game);
 }
 
-// All the rest, each from a login of its own.
 void comeAndGo(PracticeGame& game) {
-    const auto startOver = [&game] { logOut(game), game.startOver(); };
-    for (const ScreenRow& row : kScreens) {
-        if (row.from != From::city) name(row.name, [&] { startOver(), begin(game, row.from), visit(game, row); });
-    }
-    for (const BattleKind& kind : kBattles) {
-        if (kind.from != From::city) name(kind.name, [&] { startOver(), fight(game, kind); });
-    }
-    startOver();
+    forAll(kScreens, false, [&](const ScreenRow& row) { logOut(game), begin(game, row.from), visit(game, row); });
+    forAll(kBattles, false, [&](const BattleKind& kind) { logOut(game), fight(game, kind); });
+    logOut(game);
     game.hurryIntoCity();
 }
 
 // --- what is left of it ---
 
-struct Number {
-    const char* name;
-    double value;
-};
+constexpr std::array kNames{"objects", "observers", "timers", "sheets", "MB of pictures", "MB of memory"};
+using Stock = std::array<double, kNames.size()>;
 
-std::vector<Number> takeStock() {
+#ifdef __SANITIZE_ADDRESS__
+// What is freed stays in the process for a while.
+extern "C" size_t __sanitizer_get_current_allocated_bytes();
+double megabytes() { return static_cast<double>(__sanitizer_get_current_allocated_bytes()) / 1e6; }
+#else
+double megabytes() { return residentMegabytes(); }
+#endif
+
+Stock takeStock() {
     textures().dropUnused();
-    const auto observers = static_cast<double>(notifications().count());
+    const size_t observers = notifications().count();  // first, since it lets go of objects
     malloc_trim(0);
-    return {{"objects", static_cast<double>(Object::livingObjects())},
-            {"observers", observers},
-            {"timers", static_cast<double>(scheduler().count())},
-            {"sheets", static_cast<double>(frames().users())},
-            {"MB of pictures", static_cast<double>(textures().pixels()) * 4 / 1e6},
-            {"MB of memory", residentMegabytes()}};
+    return {static_cast<double>(Object::livingObjects()),       static_cast<double>(observers),
+            static_cast<double>(scheduler().count()),           static_cast<double>(frames().users()),
+            static_cast<double>(textures().pixels()) * 4 / 1e6, megabytes()};
 }
 
-bool play(PracticeGame& game, const char* title, void (*part)(PracticeGame& game)) {
-    std::vector<Number> first;
-    bool grows = false;
-    for (int round = 1; round <= kRounds; ++round) {
-        part(game);
-        const std::vector<Number> stock = takeStock();
-        std::printf("%s, round %d: %d frames", title, round, game.frames());
-        for (const Number& number : stock) std::printf(", %g %s", number.value, number.name);
+// Any growth of a count tells. A buffer may reach its longest in a later round, but only a leak takes more memory in
+// each of them.
+bool hasGrown(const std::vector<Stock>& rounds, size_t number) {
+    constexpr double kNoise = 0.15;  // MB
+    size_t higher = 0, steps = 0;
+    for (size_t n = 1; n < rounds.size(); ++n) {
+        higher += rounds[n][number] > rounds[0][number];
+        steps += rounds[n][number] > rounds[n - 1][number] + kNoise;
+    }
+    const bool isMemory = number + 1 == kNames.size();
+    return isMemory ? steps + 1 == rounds.size() : higher > 0;
+}
+
+bool play(PracticeGame& game, const char* title, void (*half)(PracticeGame& game)) {
+    constexpr int kRounds = 3;
+    std::vector<Stock> rounds;
+    while (rounds.size() < kRounds) {
+        half(game);
+        rounds.push_back(takeStock());
+        std::printf("%s, round %zu, %d frames:", title, rounds.size(), game.frames());
+        for (size_t n = 0; n < kNames.size(); ++n) std::printf("  %.6g %s", rounds.back()[n], kNames[n]);
         std::printf("\n");
         std::fflush(stdout);
-        if (first.empty()) first = stock;
-        for (size_t i = 0; i < stock.size(); ++i) {
-            if (stock[i].value <= first[i].value) continue;
-            std::printf("    %g more %s than after the first round\n", stock[i].value - first[i].value, stock[i].name);
-            grows = true;
-        }
+    }
+    bool grows = false;
+    for (size_t n = 0; n < kNames.size(); ++n) {
+        if (!hasGrown(rounds, n)) continue;
+        std::printf("%s, there are %g more %s than after the first round.\n", title,
+                    rounds.back()[n] - rounds.front()[n], kNames[n]);
+        grows = true;
     }
     return grows;
 }
 
-void tapTalk() {
-    if (auto* const talk = dynamic_cast<BattleTalkLayer*>(scenes().getCurrentPopupLayer())) talk->didTouched();
-}
-
 }  // namespace
 
-int main(int count, char**) try {
-    wallClock().set(wallClock().now());
-    PracticeGame game(count > 1 ? Drawing::off : Drawing::intoMemory);
+int main(int count, char** arguments) try {
+    std::tm evening = wallClock().local();
+    evening.tm_hour = 21;  // no new day may come between two rounds
+    wallClock().set(static_cast<double>(std::mktime(&evening)));
+    PracticeGame game(count > 1 && std::strcmp(arguments[1], "--undrawn") == 0 ? Drawing::off : Drawing::intoMemory);
     scheduler().every(&scenes(), "talk", 0.5f, [](float) { tapTalk(); });
-    bool grows = play(game, "on one login", stay);
-    grows = play(game, "with many logins", comeAndGo) || grows;
-    std::puts(grows ? "Something grows." : "Nothing grows.");
+    bool grows = play(game, "On one login", stayLoggedIn);
+    grows |= play(game, "With many logins", comeAndGo);
+    if (!grows) std::puts("Nothing grows.");
     return grows ? EXIT_FAILURE : EXIT_SUCCESS;
 } catch (const std::runtime_error& error) {
     std::fprintf(stderr, "%s\n", error.what());

@@ -24,6 +24,7 @@ namespace {
 void keepHeap() {
     mallopt(M_TRIM_THRESHOLD, 256 << 20);
     mallopt(M_MMAP_THRESHOLD, 32 << 20);
+    mallopt(M_ARENA_MAX, 1);  // or each thread that decodes pictures would keep a heap of its own
 }
 
 // Frames go straight to the window while it has their size, else to a picture that is scaled into it.
