@@ -8,6 +8,7 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/HelloWorld.h"
 #include "Classes/framework/device/KovSoundManager.h"
+#include "Classes/login/Backdrop.h"
 #include "Classes/login/LoginFeatures.h"
 #include "Classes/login/update/DownloadedResources.h"
 #include "Classes/main/MainFeatures.h"
@@ -15,6 +16,7 @@
 #include "Classes/pvp/PvpFeatures.h"
 #include "Classes/social/SocialFeatures.h"
 #include "Classes/ui/UiFeatures.h"
+#include "engine/draw/Texture.h"
 
 // Everybody who fills `features()`, from the ground up.
 static void addFeatures() {
@@ -34,6 +36,7 @@ static void addFeatures() {
 
 engine::Node* startGame() {
     DownloadedResources::use();
+    engine::textures().get(kLoginBackdrop);  // decoded while all else begins
     features() = {};
     addFeatures();
     return HelloWorld::createScene();

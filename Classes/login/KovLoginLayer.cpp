@@ -39,7 +39,7 @@ KovLoginLayer* KovLoginLayer::create() { return make<KovLoginLayer>(); }
 bool KovLoginLayer::init() {
     KovBaseScene::init(KovLayerIndex::login);
     for (const char* sheet : kSheets) frames().addSheet(sheet);
-    placeBackdrop(this, "Image/Login/Login_BG.png");
+    placeBackdrop(this, kLoginBackdrop);
     // On the device layer, so that the update can't hide it.
     logo_ = placePicture(scenes().getpDeviceLayer(), "i18n/Image/Login/Login_Logo.png",
                          {kLogoFromCorner, {0, 1}, DeviceZ::panel, kLogoTag, {0, 1}});

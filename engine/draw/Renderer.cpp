@@ -7,7 +7,7 @@
 
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Program.h"
-#include "engine/nodes/Node.h"
+#include "engine/nodes/Sprite.h"
 
 namespace engine {
 
@@ -210,7 +210,11 @@ void Renderer::State::show(size_t quad, size_t end) {
 
 // --- the renderer ---
 
-Renderer::Renderer(int width, int height, bool offscreen) : state_(std::make_unique<State>(width, height, offscreen)) {}
+// Drivers compile a program when it is first drawn with, which would hold up the game's first frame.
+Renderer::Renderer(int width, int height, bool offscreen) : state_(std::make_unique<State>(width, height, offscreen)) {
+    const Ref<Sprite> nothing(Sprite::createWithTexture(Texture::create({1, 1, false, {0, 0, 0, 0}})));
+    draw(*nothing);
+}
 Renderer::~Renderer() = default;
 
 void Renderer::draw(Node& scene) {
