@@ -156,12 +156,6 @@ void Audio::stopAll() {
     stopped.swap(voices_);
 }
 
-void Audio::setVolume(int id, float volume) {
-    Voice* voice = find(id);
-    if (voice) voice->volume = volume;
-    if (voice && voice->channel >= 0) Mix_Volume(voice->channel, mixerVolume(volume));
-}
-
 bool Audio::isPlaying(int id) const {
     return std::any_of(voices_.begin(), voices_.end(),
                        [&](const Voice& voice) { return voice.id == id && !hasEnded(voice); });

@@ -23,7 +23,6 @@ public:
     int playUnlessJustBegun(const std::string& file, float volume);
     void stop(int id);
     void stopAll();
-    void setVolume(int id, float volume);
     bool isPlaying(int id) const;
     void onFinish(int id, std::function<void()> finished);  // on the main thread, when it has played to its end
     void preload(const std::string& file);                  // on another thread

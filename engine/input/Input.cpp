@@ -90,10 +90,10 @@ void Input::begin(const Event& event) {
 
 void Input::offer(Touch& touch, Node& node) {
     const std::shared_ptr<TouchListener> listener = node.touchListener_;
-    if (!listener || !listener->began || !node.isOnStage() || !node.isShown() || !listener->began(touch)) return;
+    if (!listener->began || !node.isOnStage() || !node.isShown() || !listener->began(touch)) return;
     if (listener->swallows) lastTaker_ = {true, &node};
     claims_.push_back({&touch, &node, listener});
-    if (!node.isOnStage() || !node.touchListener_) cancelTouchesOf(&node);  // it left within that call
+    if (!node.isOnStage()) cancelTouchesOf(&node);  // it left within that call
 }
 
 void Input::move(const Event& event) {

@@ -17,11 +17,6 @@ bool ClipNode::init(Node* stencil) {
     return true;
 }
 
-void ClipNode::setStencil(Node* stencil) {
-    stencil_ = stencil;
-    changed();
-}
-
 void ClipNode::setAlphaThreshold(float alpha) {
     alphaThreshold_ = alpha;
     changed();

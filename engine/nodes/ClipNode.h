@@ -12,7 +12,6 @@ public:
     bool init(Size size);
     bool init(Node* stencil);
 
-    void setStencil(Node* stencil);
     void setAlphaThreshold(float alpha);  // 0 to 1; negative: by outline
 
 protected:

@@ -227,11 +227,6 @@ void Node::listenToTouches(TouchListener listener) {
     touchListener_ = std::make_shared<TouchListener>(std::move(listener));
 }
 
-void Node::stopListeningToTouches() {
-    touchListener_ = nullptr;
-    input().cancelTouchesOf(this);
-}
-
 // --- drawing ---
 
 void Node::drawTree(Canvas& canvas, const Transform& toWorld, float opacity) {

@@ -42,8 +42,6 @@ public:
     void setTag(int tag) { tag_ = tag; }
     const std::string& name() const { return name_; }
     void setName(std::string name) { name_ = std::move(name); }
-    Object* userObject() const { return userObject_; }
-    void setUserObject(Ref<Object> object) { userObject_ = std::move(object); }
 
     // Called on the way onto the stage, after the children's, and off it, before theirs. Overrides call their base:
     // first in onEnter, last in onExit.
@@ -100,7 +98,6 @@ public:
     // --- touch ---
     // One listener a node; it hears while the node is on the stage. See TouchListener.
     void listenToTouches(TouchListener listener);
-    void stopListeningToTouches();
 
     static constexpr int kNoTag = -1;
 
@@ -149,7 +146,6 @@ private:
     bool onStage_ = false, frozen_ = false, ticking_ = false;
     std::shared_ptr<TouchListener> touchListener_;  // shared with a call that is under way
     std::string name_;
-    Ref<Object> userObject_;
 };
 
 }  // namespace engine

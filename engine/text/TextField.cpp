@@ -4,6 +4,8 @@
 
 namespace engine {
 
+constexpr Color kPlaceholderColor{160, 160, 160};
+
 TextField* TextField::create(const std::string& placeholder, const TextStyle& style) {
     return make<TextField>(placeholder, style);
 }
@@ -26,16 +28,6 @@ void TextField::onExit() {
 
 void TextField::setString(const std::string& text) {
     typed_ = text;
-    refresh();
-}
-
-void TextField::setPlaceholder(const std::string& text) {
-    placeholder_ = text;
-    refresh();
-}
-
-void TextField::setPlaceholderColor(Color color) {
-    placeholderColor_ = color;
     refresh();
 }
 
@@ -63,7 +55,7 @@ void TextField::deleteBackward() {
 }
 
 void TextField::refresh() {
-    Label::setTextColor(typed_.empty() ? placeholderColor_ : textColor_);
+    Label::setTextColor(typed_.empty() ? kPlaceholderColor : textColor_);
     if (typed_.empty()) {
         setText(placeholder_);
     } else if (password_) {

@@ -18,8 +18,6 @@ public:
 
     const std::string& getString() const { return typed_; }
     virtual void setString(const std::string& text);
-    void setPlaceholder(const std::string& text);
-    void setPlaceholderColor(Color color);
     void setTextColor(Color color) override;  // of what was typed
     void setPassword(bool hidden);
 
@@ -35,7 +33,7 @@ protected:
 
 private:
     std::string typed_, placeholder_;
-    Color textColor_, placeholderColor_{160, 160, 160};
+    Color textColor_;
     bool password_ = false;
 };
 

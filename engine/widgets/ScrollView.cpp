@@ -139,7 +139,7 @@ bool ScrollView::moves(bool horizontally) const {
 }
 
 bool ScrollView::onTouchBegan(Touch& touch) {
-    if (!touchEnabled_ || !containsWorldPoint(touch.location())) return false;
+    if (!containsWorldPoint(touch.location())) return false;
     if (finger_) return true;  // one finger moves the content; the others only find it in their way
     finger_ = &touch;
     mayTap_ = motion_ == Motion::none;

@@ -32,7 +32,6 @@ public:
 
     void setBounces(bool bounces) { bounces_ = bounces; }
     Direction direction() const { return direction_; }
-    void setTouchEnabled(bool enabled) { touchEnabled_ = enabled; }
     void setDeceleration(float kept) { deceleration_ = kept; }  // of a fling's speed, each 1/60 s
     bool isDragged() const { return dragged_; }
 
@@ -72,7 +71,7 @@ private:
 
     Ref<Node> container_;
     Direction direction_ = Direction::vertical;
-    bool bounces_ = true, touchEnabled_ = true;
+    bool bounces_ = true;
     float deceleration_ = 0.96f;
 
     Weak<Touch> finger_;

@@ -78,7 +78,6 @@ TEST_F(AudioTest, WhatIsNoSoundIsIgnored) {
     const int playing = playCounted();
     for (const int id : {-1, 0, playing + 1}) {
         audio().stop(id);
-        audio().setVolume(id, 1);
         audio().onFinish(id, [] { FAIL(); });
     }
     EXPECT_TRUE(audio().isPlaying(playing));

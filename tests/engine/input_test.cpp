@@ -70,15 +70,16 @@ TEST_F(InputTest, HiddenNodesGetNoTouchButKeepTheirEnd) {
 
 TEST_F(InputTest, WhoClaimedHearsExactlyOneEnd) {
     const auto remove = [](Node* node) { node->removeFromParent(); };
-    const auto deafen = [](Node* node) { node->stopListeningToTouches(); };
     const auto replace = [this](Node* node) { node->listenToTouches(listener("New", true, true)); };
     const struct {
         const char* when;
         std::function<void(Node*)> change;
         const char* heard;
     } cases[] = {
-        {"N", remove, "N Nc "},     {"Nm", remove, "N Nm Nc "}, {"Ne", remove, "N Nm Ne "}, {"N", deafen, "N Nc "},
-        {"Nm", deafen, "N Nm Nc "}, {"Ne", deafen, "N Nm Ne "}, {"N", replace, "N Nm Ne "},
+        {"N", remove, "N Nc "},
+        {"Nm", remove, "N Nm Nc "},
+        {"Ne", remove, "N Nm Ne "},
+        {"N", replace, "N Nm Ne "},
     };
     for (const auto& each : cases) {
         scene->removeAllChildren();
