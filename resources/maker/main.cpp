@@ -49,11 +49,8 @@ std::vector<Line> readAll(const fs::path& folder) {
 
 // Tables, texts and whatever else is written by hand stands beside the recipes and is copied as it is.
 void copyHandWritten(const fs::path& folder, Pack& pack) {
-    for (auto* part : {"i18n", "Data", "Image", "Sound"}) {
-        if (!fs::exists(folder / part)) continue;
-        for (auto& entry : fs::recursive_directory_iterator(folder / part))
-            if (entry.is_regular_file()) pack.copy(entry.path(), fs::relative(entry.path(), folder).generic_string());
-    }
+    for (auto& entry : fs::recursive_directory_iterator(folder / "i18n"))
+        if (entry.is_regular_file()) pack.copy(entry.path(), fs::relative(entry.path(), folder).generic_string());
 }
 
 // "cut=1,2" makes the tiles NAME_1 and NAME_2 of one wide picture, so that they meet without a seam.
