@@ -76,7 +76,7 @@ const Flag kFlags[] = {
     {"--offscreen", nullptr, "draws into memory: no window, no display", [](O& o, S&) { return turnOn(o.offscreen); }},
     {"--fast", nullptr, "frames of 1/60 s as fast as they come", [](O& o, S&) { return turnOn(o.fast); }},
     {"--script", "FILE", "plays the file's commands, then ends", [](O& o, S& v) { return keep(o.script, v); }},
-    {"--sampler", nullptr, "shows what the engine can do in place of the game",
+    {"--sampler", nullptr, "shows what screens are made of, in place of the game",
      [](O& o, S&) { return turnOn(o.sampler); }},
     {"--help", nullptr, "shows this", [](O& o, S&) { return turnOn(o.help); }},
     {"--version", nullptr, "shows the build type and the libraries", [](O& o, S&) { return turnOn(o.version); }},

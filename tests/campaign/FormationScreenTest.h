@@ -11,7 +11,7 @@
 #include "server/player/Levels.h"
 #include "tests/support/CityTest.h"
 
-// A store as the arena's defence or the mines will bring one.
+// A store such as the arena's defence and the mines bring.
 struct TestStore : FormationStore {
     Lineup read() override { return lineup; }
     void saveUnits(const Lineup& units, Saved saved) override {

@@ -3,7 +3,7 @@
 
 class KovSNTextFieldTTFCursor;
 
-// A form for a new password. It sends nothing yet.
+// A form for a new password. It sends nothing.
 class KovModifyPSWDLayer : public KovAccountPopLayer {
 public:
     static KovModifyPSWDLayer* create();
