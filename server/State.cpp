@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/Network/Limits.h"
 #include "server/campaign/Chapters.h"
 #include "server/campaign/Dungeons.h"
 #include "server/economy/Draws.h"
@@ -160,22 +159,10 @@ CMD_CRT_STC_CURRENTGUIDES guides(const Player& player) {
 }
 
 void sendSoldiers(Session& session, const std::vector<Soldier>& list, SoldierUpdate kind) {
-    const CMD_SOLR_STC_SOLDIERINFO all = soldiers(list, kind);
-    CMD_SOLR_STC_SOLDIERINFO part = soldiers({}, kind);
-    constexpr size_t kAround = 4;  // bytes that a record takes in a list besides its own, at most
-    size_t size = part.ByteSizeLong();
-    for (const SoldierInfo& soldier : all.soldier_list()) {
-        const size_t more = soldier.ByteSizeLong() + kAround;
-        if (size + more > kLargestBody) {
-            session.push(part);
-            // A second whole list would drop the first; so the rest come as recruits, and the game marks them new.
-            part = soldiers({}, kind == SoldierUpdate::whole ? SoldierUpdate::added : kind);
-            size = part.ByteSizeLong();
-        }
-        *part.add_soldier_list() = soldier;
-        size += more;
-    }
-    session.push(part);
+    // A second whole list would drop the first; so the rest come as recruits, and the game marks them new.
+    const SoldierUpdate rest = kind == SoldierUpdate::whole ? SoldierUpdate::added : kind;
+    session.pushList(soldiers(list, kind), &CMD_SOLR_STC_SOLDIERINFO::mutable_soldier_list,
+                     [rest](auto& next) { next.set_isupdate(static_cast<int>(rest)); });
 }
 
 void sendPlayerData(Session& session, Player& player) {

@@ -1,9 +1,12 @@
 #include "server/Time.h"
 
+#include <utility>
+
 #include "engine/base/Clock.h"
 #include "server/State.h"
 #include "server/campaign/Chapters.h"
 #include "server/campaign/Dungeons.h"
+#include "server/economy/Draws.h"
 #include "server/economy/Events.h"
 #include "server/economy/Shops.h"
 #include "server/economy/SignIn.h"
@@ -21,15 +24,35 @@
 #include "system.pb.h"
 
 using namespace RuvEntity;
+using engine::wallClock;
 
 namespace server {
+
+int today() { return static_cast<int>((wallClock().seconds() + wallClock().local().tm_gmtoff) / 86400); }
+
+bool beginDay(Player& player) {
+    if (player.events.firstDay == 0) player.events.firstDay = today();
+    if (std::exchange(player.day, today()) == today()) return false;
+    player.stamina.bought = player.skillPoints.bought = player.talentResets = 0;
+    for (auto& [id, field] : player.passed) field.tries = field.purchases = 0;
+    player.dungeonTries.clear();
+    player.monsters.today = 0;
+    player.exchanges = 0;
+    player.arena.coolDownEnd = player.arena.fights = player.arena.purchases = 0;
+    player.mining.emptyRefreshes = player.mining.preyRefreshes = 0;
+    player.tower.resets = 0;
+    forgetOldDeeds(player);
+    forgetRenewals(player);
+    renewFreeDraws(player);
+    return true;
+}
 
 // A new day clears counts, here and in the game, which must hear of it before any answer of that day.
 static void turnDay(Session& session, Player& player) {
     if (player.guid.empty() || !beginDay(player)) return;
     refill(player);
     CMD_GLOB_STC_NEWDAY day;
-    day.set_servertime(static_cast<uint32_t>(engine::wallClock().seconds()));
+    day.set_servertime(static_cast<uint32_t>(wallClock().seconds()));
     session.push(day);
     // The purchases and tries in these the game doesn't clear by itself.
     session.push(stamina(player));

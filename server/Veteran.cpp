@@ -4,6 +4,7 @@
 #include <map>
 
 #include "common.pb.h"
+#include "server/Time.h"
 #include "server/battle/Formation.h"
 #include "server/campaign/Chapters.h"
 #include "server/machinery/Limits.h"
@@ -29,7 +30,6 @@ constexpr int kStars = 3, kQualitiesGained = 2;
 constexpr int kTalentPoints = 6;  // spent in each tree
 
 void enrich(Player& player) {
-    constexpr int kSoldierCard = 7;  // type of item; it never lies in a bag
     player.purse = {{Coin, kDollars}, {Gold, kGold}};
     for (const RewardType coin : {ArenaCoin, TowerCoin, LeagueCoin, LeagueWarCoin}) player.purse[coin] = kOtherCoins;
     player.vipExp = kVipExp;
@@ -37,15 +37,14 @@ void enrich(Player& player) {
     player.stamina.points = staminaRule(player).limit;
     player.skillPoints.points = skillPointRule().limit;
     for (const TableRow& item : table("Prop_ItemPrototype")) {
-        if (item.i("Type") != kSoldierCard) player.bag[item.i("Id")] = std::min(kOfEachItem, item.i("MaxCount"));
+        if (!isSoldierCard(item)) player.bag[item.i("Id")] = std::min(kOfEachItem, item.i("MaxCount"));
     }
 }
 
 void mobilise(Player& player) {
-    constexpr int kRecruitable = 1;  // type of soldier
     std::map<int, size_t> inRow;
     for (const TableRow& unit : table("Solr_Soldier")) {
-        if (unit.i("Type") != kRecruitable) continue;
+        if (!isRecruitable(unit)) continue;
         Soldier& soldier = player.soldiers.emplace_back(recruit(unit.i("Id"), player.guid + "-" + unit.s("Id")));
         soldier.level = kTrainedTo;
         soldier.star = std::max(soldier.star, kStars);

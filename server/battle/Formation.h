@@ -2,12 +2,14 @@
 #include <string>
 #include <vector>
 
+#include "Classes/battle/FormationStore.h"
 #include "server/Player.h"
 
 namespace server {
 
 // What a formation holds beside the commander.
-constexpr size_t kMostSoldiers = 6, kMostInRow = 4, kMostSkills = 4;
+constexpr size_t kMostSoldiers = Lineup::kMostSoldiers, kMostInRow = Lineup::kMostInRow;
+constexpr size_t kMostSkills = Lineup::kMostSkills;
 
 // Whether the player may fight like this: with soldiers of his own, skills that he has learned for battle, none of
 // them twice, and in a form that his level has opened.

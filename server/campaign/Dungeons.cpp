@@ -4,13 +4,13 @@
 #include <algorithm>
 
 #include "Classes/framework/data/Lookup.h"
+#include "server/Time.h"
 #include "server/battle/Formation.h"
 #include "server/campaign/Fields.h"
 #include "server/economy/Events.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/player/Goods.h"
-#include "server/player/Supplies.h"
 
 using namespace RuvEntity;
 

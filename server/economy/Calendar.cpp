@@ -2,9 +2,9 @@
 
 #include "Classes/framework/data/Bounded.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/economy/Events.h"
 #include "server/economy/Tasks.h"
-#include "server/player/Supplies.h"
 
 using namespace RuvEntity;
 

@@ -7,6 +7,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "server/State.h"
+#include "server/Time.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Banners.h"
 #include "server/machinery/Handlers.h"
@@ -15,7 +16,6 @@
 #include "server/player/Goods.h"
 #include "server/player/Guides.h"
 #include "server/player/Lessons.h"
-#include "server/player/Supplies.h"
 #include "server/player/Units.h"
 
 using namespace engine;
@@ -57,9 +57,8 @@ void renewFreeDraws(Player& player) { player.freeDraws.erase(kDailyDraw); }
 // --- what is in the boxes ---
 
 static int soldierOn(int card) {  // 0: it is none of a soldier
-    constexpr int kSoldierCard = 7;
     const TableRow item = table("Prop_ItemPrototype").find("Id", card);
-    return item.i("Type") == kSoldierCard ? item.i("ActionId") : 0;
+    return isSoldierCard(item) ? item.i("ActionId") : 0;
 }
 
 static std::vector<int> itemsOf(const TableRow& row) {

@@ -1,15 +1,14 @@
 // What the game is told of the events, and the gift for the first recharge.
 #include "server/economy/Events.h"
 
-#include "Classes/Network/Limits.h"
 #include "Classes/framework/data/Bounded.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/economy/Calendar.h"
 #include "server/economy/EventPages.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/player/Goods.h"
-#include "server/player/Supplies.h"
 
 using namespace RuvEntity;
 
@@ -90,23 +89,16 @@ static ActivityInfo infoOf(const Player& player, const TableRow& event) {
     return info;
 }
 
-// In as many messages as their pages need.
 static void sendList(Session& session, const Player& player) {
     CMD_ACTIVITY_STC_UPDATEINFO list;
     list.set_currenttime(bounded(engine::wallClock().seconds()));
     list.set_isupdate(false);
     for (const TableRow& event : table("Activity_Config")) {
         if (event.i("Type") == ActivityType_FirstRecharge || !ActivityType_IsValid(event.i("Type"))) continue;
-        const ActivityInfo info = infoOf(player, event);
-        *list.add_activities() = info;
-        if (list.ByteSizeLong() <= kLargestBody) continue;
-        list.mutable_activities()->RemoveLast();
-        session.push(list);
-        list.clear_activities();
-        list.set_isupdate(true);
-        *list.add_activities() = info;
+        *list.add_activities() = infoOf(player, event);
     }
-    session.push(list);
+    session.pushList(list, &CMD_ACTIVITY_STC_UPDATEINFO::mutable_activities,
+                     [](auto& next) { next.set_isupdate(true); });
 }
 
 // Tomorrow too: the game turns to it at midnight by its own clock.

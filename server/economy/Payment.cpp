@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "resources.pb.h"
+#include "server/Time.h"
 #include "server/economy/Events.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Limits.h"

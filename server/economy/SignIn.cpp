@@ -2,11 +2,11 @@
 
 #include "engine/base/Clock.h"
 #include "server/State.h"
+#include "server/Time.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
-#include "server/player/Supplies.h"
 
 using namespace RuvEntity;
 

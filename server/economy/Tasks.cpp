@@ -3,15 +3,14 @@
 #include <algorithm>
 #include <optional>
 
-#include "Classes/Network/Limits.h"
 #include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/data/Lookup.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
 #include "server/player/Recharge.h"
-#include "server/player/Supplies.h"
 #include "task.pb.h"
 
 using namespace RuvEntity;
@@ -185,38 +184,27 @@ void countDeed(Session& session, Player& player, Deed deed, int amount, int subj
 
 // --- what the game is told ---
 
-static void send(Session& session, const std::vector<TaskInfo>& tasks, bool isUpdate) {
-    constexpr size_t kAround = 4;  // bytes that a record takes in a list besides its own, at most
-    for (auto next = tasks.begin(); next != tasks.end();) {
-        CMD_Task_STC_TaskLIST list;
-        list.set_isupdate(isUpdate);
-        size_t size = list.ByteSizeLong();
-        do {
-            size += next->ByteSizeLong() + kAround;
-            *list.add_tasks() = *next++;
-        } while (next != tasks.end() && size + next->ByteSizeLong() + kAround <= kLargestBody);
-        session.push(list);
-    }
-}
-
 // The game adds the rewards of an update to those that it has, so they go only with a task that is new to it.
 void updateTasks(Session& session, Player& player) {
-    std::vector<TaskInfo> changed, unheardOf;
+    CMD_Task_STC_TaskLIST changed, unheardOf;
+    changed.set_isupdate(true);
+    unheardOf.set_isupdate(false);
     for (const TableRow& task : allTasks()) {
         if (!isListed(player, task)) continue;
         const auto [status, progress] = statusAndProgress(player, task);
         const std::pair<int, int> now{status, progress};
         const auto [told, isNew] = session.toldTasks.emplace(task.i("ID"), now);
         if (!isNew && std::exchange(told->second, now) == now) continue;
-        TaskInfo& info = (isNew ? unheardOf : changed).emplace_back();
+        TaskInfo& info = *(isNew ? unheardOf : changed).add_tasks();
         info.set_id(static_cast<uint32_t>(task.i("ID")));
         info.set_status(status);
         info.set_progress(static_cast<uint32_t>(progress));
         info.set_maxprogress(static_cast<uint32_t>(task.i("Target")));
         if (isNew) addTo(*info.mutable_rewards(), rewardsIn(task));
     }
-    send(session, changed, true);
-    send(session, unheardOf, false);
+    for (const auto* const list : {&changed, &unheardOf}) {
+        if (list->tasks_size() > 0) session.pushList(*list, &CMD_Task_STC_TaskLIST::mutable_tasks, [](auto&) {});
+    }
 }
 
 static int64_t thisHour() { return (wallClock().seconds() + wallClock().local().tm_gmtoff) / 3600; }

@@ -2,6 +2,7 @@
 #include "character.pb.h"
 #include "common.pb.h"
 #include "server/State.h"
+#include "server/Time.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/PracticeServer.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr int kFirstDollars = 1000, kFirstGold = 50;  // all else has to be earned
 constexpr size_t kFirstSoldiers = 3;
 constexpr int kEquipmentSlots = 6;
-constexpr int kRecruitable = 1;  // type of soldier
 
 ErrorCode checkName(const Players& players, const std::string& name) {
     const WritingFault fault = checkWriting(name, kNameLength);
@@ -39,7 +39,7 @@ void equip(Player& player) {
 
 void mobilise(Player& player, Players& players) {
     for (const TableRow& unit : table("Solr_Soldier")) {
-        if (unit.i("Type") != kRecruitable || player.soldiers.size() == kFirstSoldiers) continue;
+        if (!isRecruitable(unit) || player.soldiers.size() == kFirstSoldiers) continue;
         player.soldiers.push_back(recruit(unit.i("Id"), players.newGuid()));
         player.formation.soldiers.push_back(player.soldiers.back().guid);
     }

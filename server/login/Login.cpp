@@ -5,6 +5,7 @@
 #include "engine/files/Files.h"
 #include "login.pb.h"
 #include "server/State.h"
+#include "server/Time.h"
 #include "server/login/Accounts.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Limits.h"

@@ -1,9 +1,12 @@
 #pragma once
+#include <google/protobuf/repeated_field.h>
+
 #include <map>
 #include <set>
 #include <string>
 
 #include "Classes/Network/Answer.h"
+#include "Classes/Network/Limits.h"
 #include "msgcode.pb.h"
 #include "server/machinery/Connection.h"
 
@@ -20,6 +23,27 @@ public:
     template <class Message>
     void push(const Message& message) {
         send(codeOf(message), message);
+    }
+
+    // In as many messages as its list needs; `goOn` gets each but the first before its records.
+    template <class Message, class Record, class GoOn>
+    void pushList(Message message, google::protobuf::RepeatedPtrField<Record>* (Message::*list)(), GoOn goOn) {
+        constexpr size_t kAround = 4;  // bytes that a record takes in a list besides its own, at most
+        google::protobuf::RepeatedPtrField<Record> records;
+        records.Swap((message.*list)());
+        size_t size = message.ByteSizeLong();
+        for (Record& record : records) {
+            const size_t more = record.ByteSizeLong() + kAround;
+            if (size + more > kLargestBody) {
+                push(message);
+                (message.*list)()->Clear();
+                goOn(message);
+                size = message.ByteSizeLong();
+            }
+            *(message.*list)()->Add() = std::move(record);
+            size += more;
+        }
+        push(message);
     }
 
     // The answer that belongs to the request by its number, with a result and nothing else.

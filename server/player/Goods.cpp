@@ -143,7 +143,6 @@ static void riseInVip(Session& session, Player& player) {
 
 // Experience and soldiers' cards aren't kept: they take effect at once.
 void give(Session& session, Player& player, const Goods& gain) {
-    constexpr int kSoldierCard = 7;
     Goods kept;
     std::vector<Soldier> recruits;
     int64_t experience = 0;
@@ -151,7 +150,7 @@ void give(Session& session, Player& player, const Goods& gain) {
         const TableRow item = table("Prop_ItemPrototype").find("Id", good.item);
         if (good.type == CharacterExp) {
             experience += good.amount;
-        } else if (good.type == Item && item.i("Type") == kSoldierCard) {
+        } else if (good.type == Item && isSoldierCard(item)) {
             for (int64_t n = 0; n < good.amount; ++n) {
                 recruits.push_back(recruit(item.i("ActionId"), session.server.players.newGuid()));
             }

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "server/State.h"
+#include "server/Time.h"
 #include "server/battle/Formation.h"
 #include "server/campaign/Fields.h"
 #include "server/economy/Calendar.h"
@@ -12,7 +13,6 @@
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
 #include "server/player/Levels.h"
-#include "server/player/Supplies.h"
 #include "server/player/Training.h"
 #include "server/player/Units.h"
 
@@ -25,7 +25,7 @@ namespace {
 constexpr int kFirstField = 1410001, kSecondField = 1410002, kThirdField = 1410003, kFourthField = 1410004;
 constexpr int kLastOfFirstChapter = 1410009, kFirstEliteField = 1420001, kFirstEliteChapter = 1400101;
 constexpr int kFirstMission = 129101001, kDailyDrawTask = 129202001;
-constexpr int kRifleman = 102001, kRecruitable = 1;
+constexpr int kRifleman = 102001;
 
 template <int lesson>
 bool isOver(Player& player) {
@@ -79,7 +79,7 @@ bool canPromoteRifleman(Player& player) {
 
 bool canRecruit(Player& player) {
     for (const TableRow& unit : table("Solr_Soldier")) {
-        if (unit.i("Type") != kRecruitable || ownsKind(player, unit.i("Id"))) continue;
+        if (!isRecruitable(unit) || ownsKind(player, unit.i("Id"))) continue;
         const TableRow star = table("Solr_SoldierStar").find("Id", unit.i("Id"), "Star", unit.i("Star"));
         const Goods price = {{Item, star.i("Count"), star.i("ItemId")}, {Coin, star.i("Coin")}};
         if (star && !shortageOf(player, price)) return true;

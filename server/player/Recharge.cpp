@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "resources.pb.h"
+#include "server/Time.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
-#include "server/player/Supplies.h"
 
 using namespace RuvEntity;
 

@@ -27,11 +27,10 @@ TableRow qualityOf(int id, int quality) { return table("Solr_SoldierQuality").fi
 void tell(Session& session, const Soldier& soldier) { sendSoldiers(session, {soldier}, SoldierUpdate::changed); }
 
 ErrorCode add(Session& session, Player& player, const CMD_SOLR_CTS_ADDSOLDIER& request) {
-    constexpr int kRecruitable = 1;
     const int id = request.template_id();
     const TableRow unit = table("Solr_Soldier").find("Id", id);
     const TableRow star = starOf(id, unit.i("Star"));
-    if (unit.i("Type") != kRecruitable || !star) return Solr_LackSoldierInfo;
+    if (!isRecruitable(unit) || !star) return Solr_LackSoldierInfo;
     const Goods price = {{Item, star.i("Count"), star.i("ItemId")}, {Coin, star.i("Coin")}};
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
     player.soldiers.push_back(recruit(id, session.server.players.newGuid()));

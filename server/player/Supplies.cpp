@@ -3,11 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Clock.h"
-#include "server/economy/Draws.h"
-#include "server/economy/Shops.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
-#include "server/social/Diligence.h"
 
 using engine::wallClock;
 
@@ -43,25 +40,6 @@ void refill(Player& player) {
 int secondsToNext(const Supply& supply, SupplyRule rule) {
     if (!grows(supply, rule)) return 0;
     return static_cast<int>(supply.since + rule.interval - wallClock().seconds());
-}
-
-int today() { return static_cast<int>((wallClock().seconds() + wallClock().local().tm_gmtoff) / 86400); }
-
-bool beginDay(Player& player) {
-    if (player.events.firstDay == 0) player.events.firstDay = today();
-    if (std::exchange(player.day, today()) == today()) return false;
-    player.stamina.bought = player.skillPoints.bought = player.talentResets = 0;
-    for (auto& [id, field] : player.passed) field.tries = field.purchases = 0;
-    player.dungeonTries.clear();
-    player.monsters.today = 0;
-    player.exchanges = 0;
-    player.arena.coolDownEnd = player.arena.fights = player.arena.purchases = 0;
-    player.mining.emptyRefreshes = player.mining.preyRefreshes = 0;
-    player.tower.resets = 0;
-    forgetOldDeeds(player);
-    forgetRenewals(player);
-    renewFreeDraws(player);
-    return true;
 }
 
 }  // namespace server

@@ -17,9 +17,4 @@ void refill(Player& player);
 
 int secondsToNext(const Supply& supply, SupplyRule rule);  // 0 when no point is on its way
 
-int today();  // by local time, counted from 1970
-
-// The first thing of a new day: what was counted by the day begins anew. Answers whether it is one.
-bool beginDay(Player& player);
-
 }  // namespace server

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 
+#include "Classes/player/items/KovProp.h"
 #include "server/machinery/Tables.h"
 
 using namespace RuvEntity;
@@ -144,6 +145,10 @@ SoldierInfo infoOf(const Soldier& soldier) {
     info.set_fight(fightOf(figures));
     return info;
 }
+
+bool isRecruitable(const TableRow& soldier) { return soldier.i("Type") == 1; }
+
+bool isSoldierCard(const TableRow& item) { return item.i("Type") == static_cast<int>(PropType::soldierCard); }
 
 Soldier recruit(int id, std::string guid) {
     const TableRow unit = table("Solr_Soldier").find("Id", id);

@@ -3,6 +3,8 @@
 #include "server/Player.h"
 #include "soldier.pb.h"
 
+class TableRow;
+
 namespace server {
 
 constexpr int kSoldierSlots = 6;
@@ -13,6 +15,9 @@ RuvEntity::CMD_CRT_STC_ABILITYINFO abilityOf(const Player& player);
 RuvEntity::SoldierInfo infoOf(const Soldier& soldier);
 
 int commanderId(int gender);  // the template, on foot
+
+bool isRecruitable(const TableRow& soldier);  // the others are bosses
+bool isSoldierCard(const TableRow& item);     // which becomes its soldier at once, and never lies in a bag
 
 // A recruit as its template describes it.
 Soldier recruit(int id, std::string guid);

@@ -4,8 +4,8 @@
 
 #include "Classes/pvp/ranking/RankingLists.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/machinery/Tables.h"
-#include "server/player/Supplies.h"
 #include "server/pvp/Rankings.h"
 #include "server/social/Mail.h"
 

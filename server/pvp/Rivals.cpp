@@ -81,12 +81,11 @@ Soldier trained(const Player& owner, const TableRow& unit, Dice& dice) {
 // The dearer kinds stand later in the table, and come with the level. The rankings count reserves too, so he keeps
 // some as a player would: the higher his level, the more of the kinds that his formation has no place for.
 void mobilise(Player& player, Dice& dice) {
-    constexpr int kRecruitable = 1;  // type of soldier
     const auto known = static_cast<size_t>(kKindsAtFirst + player.level / kLevelsForKind);
     const auto wanted = static_cast<size_t>(std::max(kFewestSoldiers, 1 + player.level / kLevelsForSoldier));
     std::vector<int> kinds;
     for (const TableRow& unit : table("Solr_Soldier")) {
-        if (unit.i("Type") == kRecruitable && kinds.size() < known) kinds.push_back(unit.i("Id"));
+        if (isRecruitable(unit) && kinds.size() < known) kinds.push_back(unit.i("Id"));
     }
     std::map<int, size_t> inRow;
     for (const int id : dice.shuffled(kinds)) {

@@ -5,11 +5,11 @@
 
 #include "chat.pb.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
 #include "server/machinery/Writing.h"
-#include "server/player/Supplies.h"
 #include "server/pvp/Rivals.h"
 #include "server/social/BlackList.h"
 #include "server/social/Guilds.h"

@@ -6,8 +6,8 @@
 #include <random>
 
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/machinery/Tables.h"
-#include "server/player/Supplies.h"
 #include "server/pvp/Rivals.h"
 
 using engine::wallClock;

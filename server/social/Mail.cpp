@@ -5,7 +5,6 @@
 #include <tuple>
 #include <utility>
 
-#include "Classes/Network/Limits.h"
 #include "Classes/framework/data/Bounded.h"
 #include "engine/base/Clock.h"
 #include "mail.pb.h"
@@ -74,33 +73,18 @@ MailInfo infoOf(const Letter& letter) {
     return info;
 }
 
-// In as many messages as they need.
-void push(Session& session, const std::vector<const Letter*>& letters, Update kind) {
-    constexpr size_t kAround = 4;  // bytes that a letter takes in a list besides its own, at most
-    CMD_MAIL_STC_SENDMAIL part;
-    part.set_type(kind);
-    for (const Letter* letter : letters) {
-        MailInfo info = infoOf(*letter);
-        if (part.ByteSizeLong() + info.ByteSizeLong() + kAround > kLargestBody) {
-            session.push(part);
-            part.clear_mailinfos();
-            part.set_type(kAdded);
-        }
-        *part.add_mailinfos() = std::move(info);
-    }
-    session.push(part);
-}
-
 void tell(Session& session, Player& player, Update kind) {
     std::vector<Letter>& box = player.company.mail;
     tidy(box);
     const std::set<std::string> told = std::exchange(session.toldLetters, {});
-    std::vector<const Letter*> news;
+    CMD_MAIL_STC_SENDMAIL news;
+    news.set_type(kind);
     for (size_t n = 0; n < std::min(room(), box.size()); ++n) {
-        if (kind == kWholeBox || told.count(box[n].id) == 0) news.push_back(&box[n]);
+        if (kind == kWholeBox || told.count(box[n].id) == 0) *news.add_mailinfos() = infoOf(box[n]);
         session.toldLetters.insert(box[n].id);
     }
-    if (kind == kWholeBox || !news.empty()) push(session, news, kind);
+    if (kind == kAdded && news.mailinfos_size() == 0) return;
+    session.pushList(news, &CMD_MAIL_STC_SENDMAIL::mutable_mailinfos, [](auto& next) { next.set_type(kAdded); });
 }
 
 // --- requests ---

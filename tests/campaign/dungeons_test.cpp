@@ -1,8 +1,8 @@
 #include <ctime>
 
 #include "Classes/framework/data/KovJsonManager.h"
+#include "server/Time.h"
 #include "server/Veteran.h"
-#include "server/player/Supplies.h"
 #include "tests/campaign/DetailTest.h"
 
 using namespace engine;

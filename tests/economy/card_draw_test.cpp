@@ -7,8 +7,8 @@
 #include "Item.pb.h"
 #include "engine/base/Clock.h"
 #include "engine/skeleton/Skeleton.h"
+#include "server/Time.h"
 #include "server/player/Goods.h"
-#include "server/player/Supplies.h"
 #include "tests/support/CityTest.h"
 #include "tests/support/GuideMenus.h"
 

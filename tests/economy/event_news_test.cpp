@@ -2,8 +2,8 @@
 #include "Classes/economy/events/KovActivityManager.h"
 #include "Classes/economy/tasks/KovTaskManager.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/economy/Events.h"
-#include "server/player/Supplies.h"
 #include "tests/campaign/DetailTest.h"
 
 using namespace engine;

@@ -7,10 +7,10 @@
 #include "Classes/framework/text/Text.h"
 #include "activity.pb.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/economy/Calendar.h"
 #include "server/economy/Payment.h"
 #include "server/economy/Tasks.h"
-#include "server/player/Supplies.h"
 #include "task.pb.h"
 #include "tests/support/CityTest.h"
 

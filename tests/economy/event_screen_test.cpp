@@ -5,8 +5,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
 #include "engine/input/Input.h"
+#include "server/Time.h"
 #include "server/economy/Calendar.h"
-#include "server/player/Supplies.h"
 #include "tests/support/CityTest.h"
 
 using namespace engine;

@@ -4,8 +4,8 @@
 #include "Classes/framework/text/Text.h"
 #include "character.pb.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/player/Goods.h"
-#include "server/player/Supplies.h"
 #include "system.pb.h"
 #include "tests/support/CityTest.h"
 

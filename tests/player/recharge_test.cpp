@@ -9,8 +9,8 @@
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"
 #include "resources.pb.h"
+#include "server/Time.h"
 #include "server/player/Goods.h"
-#include "server/player/Supplies.h"
 #include "tests/support/PlayScript.h"
 #include "tests/support/ServerTest.h"
 

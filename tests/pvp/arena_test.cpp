@@ -10,7 +10,6 @@
 #include "server/battle/Formation.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
-#include "server/player/Supplies.h"
 #include "server/pvp/Ladder.h"
 #include "server/pvp/Rivals.h"
 #include "tests/battle/BattleTest.h"

@@ -12,7 +12,6 @@
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
 #include "server/player/Levels.h"
-#include "server/player/Supplies.h"
 #include "server/pvp/Ladder.h"
 #include "server/pvp/Rivals.h"
 #include "tests/server/ServerBattleTest.h"

@@ -8,7 +8,6 @@
 #include "engine/base/Clock.h"
 #include "server/Veteran.h"
 #include "server/machinery/Tables.h"
-#include "server/player/Supplies.h"
 #include "tests/support/ServerTest.h"
 
 using namespace engine;

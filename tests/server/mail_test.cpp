@@ -8,7 +8,6 @@
 #include "engine/base/Clock.h"
 #include "server/Veteran.h"
 #include "server/machinery/Tables.h"
-#include "server/player/Supplies.h"
 #include "server/pvp/Ladder.h"
 #include "server/pvp/Rankings.h"
 #include "tests/support/ServerTest.h"

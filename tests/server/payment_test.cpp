@@ -6,9 +6,9 @@
 #include "common.pb.h"
 #include "engine/files/Files.h"
 #include "resources.pb.h"
+#include "server/Time.h"
 #include "server/Veteran.h"
 #include "server/machinery/Limits.h"
-#include "server/player/Supplies.h"
 #include "tests/support/ServerTest.h"
 
 using namespace engine;

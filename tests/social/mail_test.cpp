@@ -6,7 +6,6 @@
 #include "Classes/social/mail/KovMailManager.h"
 #include "engine/base/Clock.h"
 #include "server/machinery/Handlers.h"
-#include "server/player/Supplies.h"
 #include "tests/support/CityTest.h"
 
 using namespace engine;

@@ -10,7 +10,6 @@
 #include "server/Veteran.h"
 #include "server/player/Guides.h"
 #include "server/player/Levels.h"
-#include "server/player/Supplies.h"
 #include "server/player/Units.h"
 
 using namespace engine;
