@@ -77,6 +77,12 @@ bool canPromoteRifleman(Player& player) {
     return qualities.find("Id", kRifleman, "Quality", soldier->quality + 1) && !shortageOf(player, {{Coin, price}});
 }
 
+bool hasPromotion(Player& player) {
+    return std::any_of(player.soldiers.begin(), player.soldiers.end(), [](const Soldier& soldier) {
+        return soldier.quality > table("Solr_Soldier").find("Id", soldier.id).i("Quality");
+    });
+}
+
 bool canRecruit(Player& player) {
     for (const TableRow& unit : table("Solr_Soldier")) {
         if (!isRecruitable(unit) || ownsKind(player, unit.i("Id"))) continue;
@@ -210,9 +216,9 @@ static std::vector<Lesson> readLessons() {
         {42, 2, canReinforce, hasPassed<kFourthField>},
         {kYellowLesson, setting("LotteryOpenLevel"), isDrawFree<kYellowDraw>, hasTried<Deed::draw>},
         {kBlueLesson, setting("LotteryOpenLevel"), isBlueSoldierFree, hasDrawnBlue},
-        {22, afterDraws, canRecruit},
+        {kRecruitLesson, afterDraws, canRecruit, isOver<kRecruitLesson>},
         {96, afterDraws, canFeedFirstSoldier, hasTried<Deed::manualRead>},
-        {46, afterDraws, canPromoteRifleman, hasTried<Deed::soldierRaised>},
+        {46, afterDraws, canPromoteRifleman, hasPromotion},
         {12, setting("LotteryOpenLevel"), waits<kDailyDrawTask>, isFetched<kDailyDrawTask>},
         {27, afterDraws, isAdvertised},
         {9, setting("DollarFactoryOpenLevel"), always, hasTried<Deed::exchange>},
@@ -220,7 +226,7 @@ static std::vector<Lesson> readLessons() {
         {24, setting("RandomMonsterOpenLevel"), hasMonster, hasBeatenMonster},
         {86, setting("OpenUpEquipmentLevelBattleFieldId"), canStrengthenFirstPiece, hasTried<Deed::equipmentRaised>},
         {92, setting("ArenaOpenLevel"), always, hasTried<Deed::arenaFight>},
-        {43, setting("UnionOpenLevel"), always},
+        {kGuildLesson, setting("UnionOpenLevel"), always, isOver<kGuildLesson>},
         // Hints only, which may stand beside each other.
         {16, afterDraws, canSweep},
         {18, 1, hasSpareSkill},

@@ -6,7 +6,15 @@
 namespace server {
 
 // Those that somebody else must know.
-enum LessonId { kFirstBattle = 1, kYellowLesson = 5, kGearLesson = 8, kBlueLesson = 17, kFirstDefeat = 20 };
+enum LessonId {
+    kFirstBattle = 1,
+    kYellowLesson = 5,
+    kGearLesson = 8,
+    kBlueLesson = 17,
+    kFirstDefeat = 20,
+    kRecruitLesson = 22,
+    kGuildLesson = 43
+};
 
 // A part of the tutorial. Its steps are the rows of Guide_StepConfig whose ids begin with 133 and its number.
 struct Lesson {

@@ -9,6 +9,7 @@
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
+#include "server/player/Lessons.h"
 #include "server/player/Levels.h"
 #include "server/player/Units.h"
 #include "server/pvp/Arena.h"
@@ -36,6 +37,7 @@ ErrorCode add(Session& session, Player& player, const CMD_SOLR_CTS_ADDSOLDIER& r
     player.soldiers.push_back(recruit(id, session.server.players.newGuid()));
     sendSoldiers(session, {player.soldiers.back()}, SoldierUpdate::added);
     countDeed(session, player, Deed::soldierKinds);
+    player.lessons.insert(kRecruitLesson);
     return Success;
 }
 

@@ -4,6 +4,7 @@
 
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
+#include "server/player/Lessons.h"
 #include "server/pvp/Rivals.h"
 #include "server/social/GuildAdmission.h"
 #include "server/social/Guilds.h"
@@ -51,6 +52,7 @@ CMD_LEAGUE_STC_LEAGUELIST guildsNamed(Players& players, const Player& asker, con
 }
 
 CMD_LEAGUE_STC_LEAGUELIST list(Session& session, Player& player, const CMD_LEAGUE_CTS_LEAGUELIST&) {
+    player.lessons.insert(kGuildLesson);  // which leads here
     return guildsNamed(session.server.players, player, "");
 }
 

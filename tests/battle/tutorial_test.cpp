@@ -175,7 +175,7 @@ TEST_F(FirstBattleTest, GoesAsItsLinesSayWithAnySeed) {
 
 TEST_F(FirstBattleTest, WhoQuitsInItGetsItAgain) {
     createCommander(false);
-    for (const int casts : {1, 4}) {
+    for (const int casts : {1, 2, 3, 4}) {
         hearOut("0");
         for (int step = 0; step < casts; ++step) cast(step);
         EXPECT_EQ(player().guides, std::set<int>{133001001 + casts});

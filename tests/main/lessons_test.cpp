@@ -75,12 +75,17 @@ TEST_P(LessonsTest, LeadANewcomerThroughTheWholeGame) {
 
     const Table& steps = server::table("Guide_StepConfig");
     for (const int step : ada.guides) EXPECT_FALSE(steps.find("ID", step).b("IsForce")) << step;
-    if (GetParam() == Trouble::cutLine) {  // which took the requests along that these presses had sent
-        for (const char* step : {"133005002", "133017003"}) expectWarning(std::string("tutorial's step ") + step);
-        return;
+    std::set<int> missed;
+    for (const server::Lesson& lesson : server::lessons()) {
+        if (!ada.lessons.count(lesson.id)) missed.insert(lesson.id);
     }
-    for (const server::Lesson& lesson : server::lessons()) EXPECT_TRUE(ada.lessons.count(lesson.id)) << lesson.id;
-    if (GetParam() == Trouble::restart) return;
+    if (GetParam() == Trouble::cutLine) {  // which took along the requests of these presses: two draws and a sweep
+        for (const char* step : {"133005002", "133017003"}) expectWarning(std::string("tutorial's step ") + step);
+        EXPECT_EQ(missed, (std::set<int>{12, 16}));
+    } else {
+        EXPECT_EQ(missed, std::set<int>());
+    }
+    if (GetParam() != Trouble::none) return;
     for (const TableRow& step : steps) {
         const bool isOfBattle = step.i("ID") == 133001005;  // which reports it by itself
         EXPECT_TRUE(done.count(step.i("ID")) || isOfBattle) << step.i("ID");

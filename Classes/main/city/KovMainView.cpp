@@ -1,5 +1,6 @@
 #include "Classes/main/city/KovMainView.h"
 
+#include "Classes/battle/KovBattleManager.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/Follow.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -145,9 +146,18 @@ static void onSoldierClick(const std::string& guid) {
         features().soldierInfo(guid);
 }
 
+// The tutorial means the one whom the formation names first.
+static std::string firstRifleman() {
+    for (const std::string& guid : KovBattleManager::sharedInstance()->getvSelfLandDatas()) {
+        const KovUnitData* const unit = KovProtagonistManager::sharedInstance()->GetUnitDataByInstanceId(guid);
+        if (unit && unit->getnTemplateId() == kRifleman) return guid;
+    }
+    return "";
+}
+
 void KovMainView::onFormationUpdate() {
     for (const Ref<Node>& figure : std::exchange(figures_, {})) figure->removeFromParent();
-    bool hasRifleman = false;  // the tutorial means the first
+    const std::string rifleman = firstRifleman();
     for (const CityPlace& spot : placeFormation()) {
         KovMainViewAvatar* const figure = KovMainViewAvatar::create(
             spot.guid, [guid = spot.guid] { onSoldierClick(guid); }, spot.scale);
@@ -156,9 +166,7 @@ void KovMainView::onFormationUpdate() {
         figure->setPosition(scaled(spot.at) - Point{size.width / 2, size.height / 2});
         layers_.back()->addChild(figure, spot.z);
         figures_.push_back(figure);
-        const KovUnitData* const unit = KovProtagonistManager::sharedInstance()->GetUnitDataByInstanceId(spot.guid);
-        const bool isRifleman = unit->getnTemplateId() == kRifleman;
-        if (isRifleman && !std::exchange(hasRifleman, true)) figure->getpMenuItem()->SetMenuId(kRiflemanGuide, this);
+        if (spot.guid == rifleman) figure->getpMenuItem()->SetMenuId(kRiflemanGuide, this);
     }
 }
 
