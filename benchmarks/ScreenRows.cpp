@@ -8,6 +8,7 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/login/KovLoginNoticeLayer.h"
 #include "Classes/login/accounts/KovAccountManageLayer.h"
+#include "Classes/login/update/UpdatePicture.h"
 #include "benchmarks/Battles.h"
 #include "engine/base/Scheduler.h"
 
@@ -43,6 +44,11 @@ Way kInTown = kMenu + "tap \"Menu_Guild_N.png\" \n until \"Guild hall\" \n wait 
 Way kInBattle = "until \"1/1\"", kAtResult = "until \"Stats\" 30";
 
 void openFormation() { features().formation({BattleType_Formation::chapter, generalFormation(), "1", {}}); }
+void showUpdate() {
+    UpdatePicture* const picture = UpdatePicture::create();
+    picture->setProgress(10 << 20, 40 << 20);
+    scenes().getCurrentScene()->addChild(picture);
+}
 void openRecharge() { scenes().pushView(KovRechargeLayer::create()); }
 // Which one it is depends on the day.
 void showClosedGround() {
@@ -59,6 +65,7 @@ const std::vector<ScreenRow> kScreens = {
     {"login", "", kAtLogin, From::launch},
     {"login, a notice", "", "until \"Read me\"", From::login,
      [] { KovLoginNoticeLayer::show("Read me", "The ferry sails again at noon."); }},
+    {"update", "", "until \"10.0 of 40.0 MB\"", From::login, showUpdate},
     {"servers", "", "tap \"Home beach\" \n until \"Recent\"", From::login},
     {"accounts", "", "until \"Change password\"", From::login, KovAccountManageLayer::show},
     {"accounts, the others", "until \"Change password\"",
@@ -120,7 +127,8 @@ const std::vector<ScreenRow> kScreens = {
     {"tower, scrolling", kInTower, "drag 1000 470 100 470 0.2 \n wait 1"},
     {"tower, a field", kInTower, "tap \"Image/Dungeons/BattleField/BFBuilding_1.png\" \n until \"Floor 1/15\""},
     {"tower, a box ahead", kInTower, "tap 300 330 \n wait 0.5"},
-    {"tower, cleared", kInTower, "tap 1006 196 \n wait 1 \n tap \"OK\" \n until \"all fifteen floors\"", From::towerTop},
+    {"tower, cleared", kInTower, "tap 1006 196 \n wait 1 \n tap \"OK\" \n until \"all fifteen floors\"",
+     From::towerTop},
     {"tower, rules", kInTower, "tap \"Rules\" \n until \"Wounds stay\""},
     {"tower, a reset", kInTower,
      "tap \"i18n/Image/Tower/Tower_Restart_N.png\" \n tap \"OK\" \n tap \"Image/Dungeons/Resource/Dung_Level_2_N.png\" "
