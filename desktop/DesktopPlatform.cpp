@@ -7,7 +7,6 @@
 #include <cstdlib>
 
 #include "desktop/Events.h"
-#include "engine/base/Log.h"
 
 void DesktopPlatform::showKeyboard(bool shown) { showTextInput(shown); }
 
@@ -24,11 +23,6 @@ int64_t DesktopPlatform::freeSpace(const std::string& folder) {
     struct statvfs disk {};
     if (statvfs(folder.c_str(), &disk) != 0) return -1;
     return static_cast<int64_t>(disk.f_bavail) * static_cast<int64_t>(disk.f_frsize);
-}
-
-bool DesktopPlatform::installPackage(const std::string& path) {
-    engine::logInfo("a new version waits to be installed: %s", path.c_str());
-    return true;
 }
 
 std::string DesktopPlatform::setting(const std::string& name) {

@@ -23,7 +23,6 @@ public:
     std::string versionName() override { return answer("version", "1.0.0"); }
     std::string pasteboardText() override;
     int64_t freeSpace(const std::string& folder) override;
-    bool installPackage(const std::string& path) override;
 
     std::string setting(const std::string& name) override;
 
