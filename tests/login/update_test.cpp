@@ -294,7 +294,7 @@ TEST_F(UpdateTest, ACleanUpdateFetchesAllAndTakesTheOldAwayOnlyOnceItIsWhole) {
     plan("/1.0.6-clean/y.txt", [](Reply& answer) { answer.status = 404; });
     expectWarning("downloadFile");
     launch();
-    expectStop("The download failed");
+    expectStop("The update failed");
 
     plan("/1.0.6-clean/y.txt");
     launch();
@@ -315,9 +315,9 @@ TEST_F(UpdateTest, ADownloadThatIsCutOffChangesNothingAndGoesOnAtTheNextStart) {
     plan(kLargeFile, [](Reply& answer) { answer.breaksAt = kMegabyte; });
     expectWarning("downloadFile");
     launch();
-    playScript(R"(until "The download failed"
+    playScript(R"(until "The update failed"
                   shot cut.png)");
-    expectStop("The download failed");
+    expectStop("The update failed");
     playScript(R"(until "Downloading new content"
                   until "1.0 of 2.0 MB"
                   shot half.png)");
@@ -358,7 +358,7 @@ TEST_F(UpdateTest, ATotalOfNothingShowsAnEmptyBar) {
     plan("/1.0.5/z.txt", [](Reply& answer) { answer.status = 404; });
     expectWarning("downloadFile");
     launch({1024, 768});
-    expectStop("The download failed");
+    expectStop("The update failed");
     playScript("shot nothing.png");
     EXPECT_EQ(onStage<ProgressNode>().at(0)->percentage(), 0);
 }
@@ -383,7 +383,7 @@ TEST_F(UpdateTest, NamesThatHaveNoPlaceInTheFolderAreRefused) {
         amendCheck(R"("localUrl":"/z.txt")", R"("localUrl":")" + name + '"');
         expectWarning("must not write");
         launch();
-        expectStop("The download failed");
+        expectStop("The update failed");
         EXPECT_EQ(contentsOf("DV_Trqm").size(), kOld.size());
     }
 }
@@ -393,7 +393,7 @@ TEST_F(UpdateTest, NoVersionIsStoredUntilEveryFileIsInPlace) {
     plan("/1.0.5/z.txt", [obstacle](Reply&) { fs::create_directory(obstacle); });
     expectWarning("cannot replace");
     launch();
-    playScript(R"(until "The download failed")");
+    playScript(R"(until "The update failed")");
     expectVersion("1.0.4");
 
     plan("/1.0.5/z.txt");
@@ -495,7 +495,7 @@ TEST_F(UpdateTest, APackageThatTheDeviceRefusesChangesNothing) {
     device.installs = false;
     expectWarning("doesn't install");
     launch();
-    expectStop("The download failed");
+    expectStop("The update failed");
     EXPECT_EQ(device.installed.size(), 1u);
 }
 
@@ -514,7 +514,7 @@ TEST_F(UpdateTest, APackageThatIsWrongIsNotInstalled) {
         amendCheck("/1.1.0.apk", name);
         expectWarning("must not write");
         launch();
-        expectStop("The download failed");
+        expectStop("The update failed");
     }
     EXPECT_EQ(device.installed, Names());
     EXPECT_EQ(contentsOf("card"), Contents());
