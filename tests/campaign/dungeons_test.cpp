@@ -42,7 +42,11 @@ TEST_F(DungeonsTest, FromTheChallengesThroughAFightAndBack) {
     openList("Supply");
     playScript(R"(until "Materials"
                   shot supplies.png)");
-    open(art("1431_N"));
+    for (const std::string& part : {std::string("Steel mine"), std::string("Materials"), art("1431_N")}) {
+        scenes().popToRootView();
+        playScript("tap \"" + part + "\" \n wait 0.3");
+        EXPECT_EQ(popup(), Index::dungeonDifficulty) << part;
+    }
     EXPECT_TRUE(hasTries(3));
     playScript("shot difficulties.png");
     touch(art("Dung_Level_2_N"));

@@ -13,7 +13,8 @@ using namespace engine;
 
 constexpr Size kSize{1030, 560};
 constexpr Point kBoardAt{568, 6}, kNamePlate{172, 522};
-constexpr float kPressed = 10, kPlateWidth = 0.6f, kNameWidth = 190, kNameAbove = 22, kWordsBelow = -20;
+constexpr float kPressed = 10, kPlateWidth = 0.6f, kNameWidth = 190;
+constexpr float kWords = 44;  // the height of a line above or below a building
 constexpr Lettering kNameLetters{26, {255, 255, 255}, 2, kNightBlue, -2},
     kOutputLetters{24, {255, 255, 255}, 2, {31, 31, 31}, -2};
 
@@ -39,10 +40,20 @@ bool KovDungeonLayer::init(DungeonType type) {
     return true;
 }
 
+// Words and building are one button.
+static Node* createFace(const std::string& building) {
+    Sprite* const picture = createPicture(building);
+    const Size size = designSize(picture);
+    Node* const face = Node::create();
+    face->setContentSize(scaled(Size{size.width, size.height + 2 * kWords}));
+    place(face, picture, middle());
+    return face;
+}
+
 // The line below a resource dungeon tells what it yields, so its name stands above it.
 static void addWords(Node* button, const KovDungeon& dungeon) {
-    const Spot above{{0, kNameAbove}, {0.5f, 0.5f}, 0, Node::kNoTag, {0.5f, 1}};
-    const Spot below{{0, kWordsBelow}, {0.5f, 0.5f}, 0, Node::kNoTag, {0.5f, 0}};
+    const Spot above{{0, -kWords / 2}, {0.5f, 0.5f}, 0, Node::kNoTag, {0.5f, 1}};
+    const Spot below{{0, kWords / 2}, {0.5f, 0.5f}, 0, Node::kNoTag, {0.5f, 0}};
     const bool isResource = dungeon.getnType() == DungeonType::resource;
     const Spot& name = isResource ? above : below;
     placePicture(button, "Public_V2_Frame_LanSeMingZiKuang.png", name)->setScale(kPlateWidth, 1);
@@ -56,10 +67,10 @@ void KovDungeonLayer::onDungeonUpdate() {
         const std::string picture =
             "Image/Dungeons/Resource/" + std::to_string(dungeon.getnId()) + (dungeon.getbOpen() ? "_N" : "_D") + ".png";
         KovMovableSprite* const button = KovMovableSprite::create();
-        button->setImage(createPicture(picture), createPicture(picture));
+        button->setImage(createFace(picture), createFace(picture));
         button->getSelectSprite()->setPosition(0, -scaled(kPressed));
         button->setClickEvent(this, [&dungeon] { onEnterButton(dungeon); });
-        const Point at{static_cast<float>(dungeon.getnOffsetX()), static_cast<float>(dungeon.getnOffsetY())};
+        const Point at{static_cast<float>(dungeon.getnOffsetX()), static_cast<float>(dungeon.getnOffsetY()) + kWords};
         place(buttons_, button, {at, {0.5f, 1}});
         addWords(button, dungeon);
     }
