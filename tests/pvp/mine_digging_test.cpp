@@ -186,6 +186,19 @@ TEST_F(MineDiggingTest, RefusedLostAndCutOffRequestsLeaveTheScreensWorking) {
     EXPECT_TRUE(player().mining.mines.empty() && shows("Your reward"));
 }
 
+TEST_F(MineDiggingTest, ADigWhoseAnswerIsLostLeadsBackToTheMines) {
+    open();
+    openFormation(kSmallBank);
+    answerNext(MINING_CTS_BEGINMINEDIGGING, [this](server::Session& to) {
+        dig(1, kSmallBank, 0);
+        to.connection.close();
+    });
+    choose(kDig), run(2);
+    EXPECT_EQ(scenes().getCurrentViewIndex(), Index::mining);
+    EXPECT_EQ(top(), Index::none);
+    EXPECT_TRUE(shows("Digging"));
+}
+
 TEST_F(MineDiggingTest, WhatNoTableKnowsIsLeftOut) {
     open();
     CMD_MINING_STC_SELFMINES list;

@@ -5,6 +5,7 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/items/KovPropManager.h"
+#include "engine/base/Notifications.h"
 
 using namespace engine;
 
@@ -26,7 +27,12 @@ static void closeAfterDig(const Weak<KovBaseView>& formation) {
 static void onBeginButton(int slotId, const KovMineTemplate& kind) {
     play(UiSound::ok);
     const auto dig = [slotId, id = kind.nId](KovBaseView& screen) {
-        mining().beginDig(slotId, id, [formation = Weak<KovBaseView>(&screen)] { closeAfterDig(formation); });
+        const auto begun = [formation = Weak<KovBaseView>(&screen)] { closeAfterDig(formation); };
+        // The answer may be lost with the line, which then brings the mines as they are.
+        notifications().observe(&screen, "MSG_Mine_SlotUpdated", [slotId, begun](Object*) {
+            if (mining().getSlotById(slotId)->pMine) begun();
+        });
+        mining().beginDig(slotId, id, begun);
     };
     features().formation({BattleType_Formation::miningDig, mining().newDigFormation(), kMineScene, dig,
                           [&kind](int fight) { return kind.getOutputByFight(fight); }});
