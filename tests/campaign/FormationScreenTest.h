@@ -66,6 +66,15 @@ protected:
     // The icons of the top screen's boards, row by row from the top: "drone | girl medic".
     static std::string board() { return namesOf(false); }
     static std::string list() { return namesOf(true); }
+    static std::string marked() {  // in the list, by the tutorial
+        std::string names;
+        for (const StageItem& mark : readStage()) {
+            if (mark.picture.rfind("Guide_Effect", 0) != 0) continue;
+            const engine::Point middle{mark.box.x + mark.box.width / 2, mark.box.y + mark.box.height / 2};
+            for (const StageItem& face : icons(true)) names += face.box.contains(middle) ? face.text : "";
+        }
+        return names;
+    }
     static engine::Rect icon(const std::string& name, bool isInList) {
         for (const StageItem& item : icons(isInList)) {
             if (item.text == name) return item.box;

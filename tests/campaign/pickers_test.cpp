@@ -5,7 +5,6 @@
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "battle.pb.h"
-#include "engine/files/Files.h"
 #include "server/player/Units.h"
 #include "tests/campaign/FormationScreenTest.h"
 
@@ -236,32 +235,42 @@ TEST_F(PickersTest, AReconnectLosesNoChoiceButThatOfASoldierWhoHasGone) {
     EXPECT_EQ(board(), "RepairCrew AirStrike");
 }
 
-TEST_F(PickersTest, TheTutorialPointsAtAnIconOfTheListOnceItHasSlidIn) {
-    writeFile(folder() + "i18n/Data/JsonData/Guide_MenuConfig.json", R"({"data":[
-        {"MenuId":"1340058","GuideIdList":"133002002"}, {"MenuId":"1340037","GuideIdList":"133002003"}]})");
-    enlist({kRifleman, kMedic, kDrone}, 1, 35);
-    player().soldiers[0].level = 20;
-    player().soldiers[1].level = 10;
+TEST_F(PickersTest, TheTutorialPointsAtAnIconOfTheListHoweverOftenThatIsFilled) {
+    constexpr int kReserve = 133042006, kSpareSkill = 133018002;
+    std::vector<int> soldiers(30, kRocketeer);
+    soldiers.insert(soldiers.end(), {kRifleman, kMedic, kDrone});
+    enlist(soldiers, 0, 35);
+    player().formation.soldiers = {"soldier30"};
+    player().soldiers[30].level = 30, player().soldiers[31].level = 25;
     enterCity();
-    files().addSearchPath(folder(), true);
     KovGuideManager& guide = *KovGuideManager::sharedInstance();
-    guide.init();
+    const auto begin = [&](int step) { player().guides = {step}, guide.AddActiveStepId(step); };
 
-    guide.AddActiveStepId(133002002);
+    begin(kReserve);
     pickSoldiers();
-    playScript("wait 0.5 \n shot soldier.png");
-    pick("medic");
-    EXPECT_EQ(board(), "girl medic rifleman") << "the first who isn't chosen";
-    EXPECT_FALSE(guide.CheckStepIdActive(133002002));
+    const std::string words = guide.GetStepDataFromId(kReserve)->getsGuideText();
+    EXPECT_TRUE(shows(words));
+    EXPECT_EQ(marked(), "medic") << "the first who isn't chosen";
+    playScript("shot soldier.png");
+    player().soldiers[32].level = 35;
+    reconnect();
+    EXPECT_TRUE(shows(words));
+    EXPECT_EQ(marked(), "drone") << "he is the strongest now";
+    playScript("drag 720 360 720 620 0.2 \n wait 0.8");
+    EXPECT_EQ(marked(), "");
+    playScript("drag 720 360 720 100 0.2 \n wait 0.8");
+    EXPECT_EQ(marked(), "drone");
+    pick("drone");
+    EXPECT_FALSE(guide.CheckStepIdActive(kReserve));
     scenes().popToRootView();
 
-    guide.AddActiveStepId(133002003);
+    begin(kSpareSkill);
     pickSkills();
     std::string fourth;
     std::istringstream(list()) >> fourth >> fourth >> fourth >> fourth;
-    run(0.5f), pick(fourth);
-    EXPECT_EQ(board(), fourth);
-    EXPECT_FALSE(guide.CheckStepIdActive(133002003));
+    EXPECT_EQ(marked(), fourth);
+    pick(fourth);
+    EXPECT_FALSE(guide.CheckStepIdActive(kSpareSkill));
 }
 
 TEST_F(PickersTest, TheWayBackToTheLoginLeavesNothingBehind) {

@@ -42,7 +42,12 @@ void FormationPicker::initPicker(const Look& look, Mode mode, std::shared_ptr<Fo
 
 void FormationPicker::onActionEnd() {
     notifications().remove(this, kArrived);
-    if (pGuideButton) pGuideButton->SetMenuId(nGuideMenuId, pUILayer);
+    hasSlidIn_ = true;
+    showGuideMenu();
+}
+
+void FormationPicker::showGuideMenu() {
+    if (pGuideButton && hasSlidIn_) pGuideButton->SetMenuId(nGuideMenuId, pUILayer);
 }
 
 // --- the list ---
@@ -70,6 +75,14 @@ void FormationPicker::addMinusBadge(KovMovableSprite& icon, Handler clicked) {
 
 void FormationPicker::showMinusBadge(KovMovableSprite& icon, bool isShown) {
     icon.childByTag(kBadgeTag)->setVisible(isShown);
+}
+
+void FormationPicker::setGuideMenu(KovMovableSprite& icon, int menuId) {
+    if (menuId == 0 && pGuideButton.get() != &icon) return;
+    if (pGuideButton) pGuideButton->SetMenuId(0);
+    pGuideButton = menuId == 0 ? nullptr : &icon;
+    nGuideMenuId = menuId;
+    showGuideMenu();
 }
 
 // --- the board ---

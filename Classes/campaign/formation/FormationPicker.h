@@ -30,6 +30,9 @@ protected:
     Handler unlessMoving(Handler handler);  // every tap goes through this
     void addMinusBadge(KovMovableSprite& icon, Handler clicked);
     static void showMinusBadge(KovMovableSprite& icon, bool isShown);
+    // For each icon of the list that is filled: the tutorial's menu at its place, or 0. The latest is pointed at, once
+    // the picker has slid in.
+    void setGuideMenu(KovMovableSprite& icon, int menuId);
 
     // Icons of the board. A place is in design pixels.
     void startAt(engine::Node& icon, const engine::Node& listIcon) const;
@@ -49,17 +52,17 @@ protected:
     std::shared_ptr<FormationStore> store_;
     engine::Node *pPanel = nullptr, *pBoard = nullptr;
     Grid* pTableView = nullptr;
-    // The icon of the list that the tutorial will point at, once the picker has slid in.
-    engine::Weak<KovMovableSprite> pGuideButton;
-    int nGuideMenuId = 0;
 
 private:
     void onActionEnd();
+    void showGuideMenu();
     void onCloseClick();
     void onConfirmClick();
     void UpdateFromationResult(bool isAccepted, bool announces);
 
     Look look_{};
     engine::Node *pFightLabel = nullptr, *pDescLayer = nullptr;
-    bool bCanNotClick = false;
+    engine::Weak<KovMovableSprite> pGuideButton;
+    int nGuideMenuId = 0;
+    bool bCanNotClick = false, hasSlidIn_ = false;
 };

@@ -31,7 +31,7 @@ constexpr int kIconZ = 2, kMiningTag = 10011, kMiningZ = 25;
 
 constexpr int kConfirmGuide = 1340043, kFormGuide = 1340087;
 constexpr int kAnywhere = -1;
-// The first of these that is open, and fits a free soldier's place in the list, points at him.
+// The first of these that is open points at the free soldier who has this place in the list, or at the first free one.
 constexpr struct {
     int menuId, index;
 } kGuides[] = {{1340041, 2}, {1340042, 3}, {1340058, kAnywhere}, {1340061, kAnywhere}};
@@ -128,16 +128,18 @@ void KovArmsSubLayer::fillListIcon(KovIcon& icon, int index) {
     icon.setArms(soldier, true, isChosen(guid), isTower(), guid == sShowSelGuid, GouType::disc, true);
     showMinusBadge(icon, isChosen(guid));
     if (Node* mask = icon.childByTag(kMiningTag)) mask->setVisible(soldier->getbIsInMining());
-    if (!isChosen(guid)) offerToGuide(icon, index);
+    setGuideMenu(icon, guideMenuAt(index));
 }
 
-void KovArmsSubLayer::offerToGuide(KovIcon& icon, int index) {
+int KovArmsSubLayer::guideMenuAt(int index) const {
+    const auto isFree = [this](const std::string& guid) { return !isChosen(guid); };
+    const auto place = vAllArms.begin() + index;
     for (const auto& guide : kGuides) {
-        if (pGuideButton) return;
-        if ((guide.index != index && guide.index != kAnywhere) || !KovIcon::CheckIsActive(guide.menuId)) continue;
-        pGuideButton = &icon;
-        nGuideMenuId = guide.menuId;
+        const bool isMeant =
+            guide.index == index || (guide.index == kAnywhere && std::none_of(vAllArms.begin(), place, isFree));
+        if (isMeant && isFree(*place) && KovIcon::CheckIsActive(guide.menuId)) return guide.menuId;
     }
+    return 0;
 }
 
 // --- choosing ---

@@ -29,7 +29,7 @@ private:
 
     KovIcon* createListIcon();
     void fillListIcon(KovIcon& icon, int index);
-    void offerToGuide(KovIcon& icon, int index);
+    int guideMenuAt(int index) const;
 
     void onArmsClick(KovIcon& listIcon);
     std::string diggingRefusal(const KovArms& soldier) const;  // both are empty when nothing is against him

@@ -84,11 +84,12 @@ void KovSiSkillSubLayer::fillListIcon(Icon& icon, int place) {
     if (index == nShowSelIndex) marks |= Icon::kRing;
     icon.setSkill(skillAt(index), marks);
     showMinusBadge(icon, CheckSelSkill(index));
+    int guideMenu = 0;
     for (const auto& guide : kGuides) {
-        if (guide.place != place || CheckSelSkill(index) || !Icon::CheckIsActive(guide.menuId)) continue;
-        pGuideButton = &icon;
-        nGuideMenuId = guide.menuId;
+        if (guide.place == place && !CheckSelSkill(index) && Icon::CheckIsActive(guide.menuId))
+            guideMenu = guide.menuId;
     }
+    setGuideMenu(icon, guideMenu);
 }
 
 // --- choosing ---
