@@ -35,10 +35,10 @@ protected:
         touch("Main_Card_N.png");
     }
 
-    void view(const char* box) {
+    void view(const char* box) { touchView(box), run(0.6f); }
+    void touchView(const char* box) {
         const Rect front = boxOf(box);
-        playScript("tap " + std::to_string(front.x + front.width / 2) + " " + std::to_string(front.y + 36) +
-                   "\n wait 0.6");
+        playScript("tap " + std::to_string(front.x + front.width / 2) + " " + std::to_string(front.y + 36));
     }
 
     // The next draw brings these, whatever the pools hold.
@@ -318,7 +318,9 @@ TEST_F(CardDrawTest, TheTutorialLeadsToTheFirstCardAndBack) {
     nextBrings({{Item, 3, kSteel}});
     playScript("until \"Try a free card!\" \n shot view.png");
     EXPECT_EQ(player().guides, std::set{133005001});
-    view(kYellow);
+    touchView(kYellow);
+    playScript("tap 80 606");  // back, before the lid is open
+    touchView(kBlue);
     playScript("until \"Draw one!\" \n wait 0.5 \n shot draw.png");
     EXPECT_EQ(player().guides, std::set{133005002});
     touch("Draw"), watchToTheEnd();

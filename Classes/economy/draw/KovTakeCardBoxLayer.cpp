@@ -87,8 +87,9 @@ void KovTakeCardBoxLayer::onCheckClick() {
     playSound(kCheckSound);
     pContent->removeAllChildren();
     place(this, pCheckLayer = KovTakeCardCheckLayer::create(nBoxType), {{0, 0}, {0, 0}, kPanelZ});
-    pClaw = placeClaw(this, "animation1", {kBoxMiddle, KovTakeCardCheckLayer::kLidOpenY},
-                      [this] { pCheckLayer->setGuideMenu(guideMenuOf(nBoxType, kBuyGuideMenu), pContent); });
+    // At once: a way out before the tutorial's next step shows would leave that without a button.
+    pCheckLayer->getpBuyOne()->SetMenuId(guideMenuOf(nBoxType, kBuyGuideMenu), pContent);
+    pClaw = placeClaw(this, "animation1", {kBoxMiddle, KovTakeCardCheckLayer::kLidOpenY}, [] {});
     draws().openBox(nBoxType);
 }
 

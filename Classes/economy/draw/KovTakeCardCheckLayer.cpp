@@ -87,10 +87,6 @@ KovMovableSprite* Check::addBuyBtn(int type, float y) {
                                                 [this, type] { onBuyBtnClick(type); }));
 }
 
-void Check::setGuideMenu(int menuId, Node* textParent) {
-    if (!buttons_.empty()) pBuyOne->SetMenuId(menuId, textParent);
-}
-
 void Check::onBuyBtnClick(int type) {
     const int needed = KovJsonManager::getGlobalConfig("VipLotteryOpenLevel").i();
     if (nBoxType == KovBoxType::vip && KovRechargeManager::sharedInstance()->getnVipCurrentLevel() < needed)

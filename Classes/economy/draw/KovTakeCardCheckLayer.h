@@ -16,8 +16,8 @@ public:
     static KovTakeCardCheckLayer* create(KovBoxType type);
     bool init(KovBoxType type);
 
-    void setGuideMenu(int menuId, engine::Node* textParent);  // of the button for one draw, unless it is rolling up
-    void hideAction();                                        // takes 0.4 seconds, and no more taps
+    KovMovableSprite* getpBuyOne() const { return pBuyOne; }
+    void hideAction();  // takes 0.4 seconds, and no more taps
 
 private:
     using Node::init;

@@ -17,7 +17,6 @@ using namespace engine;
 
 constexpr float kFrameSeconds = 0.1f;
 constexpr float kHintAside = 300, kHintBelow = 90;  // design pixels from the button
-constexpr float kLongestWait = 10;                  // seconds for the next step
 
 // Where a forced part of the tutorial ends.
 constexpr int kLastSteps[] = {133001001, 133001002, 133001003, 133001004, 133002004, 133005004, 133008004, 133009001,
@@ -142,7 +141,8 @@ void KovForceGuideLayer::onTouchCancelled(Touch& touch) {
 static void blockClicks(int step) {
     KovBaseModalLayer* const blocker = KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true);
     scenes().pushModalLayer(blocker);
-    scheduler().everyFrame(blocker, "free", [blocker, step, left = kLongestWait](float seconds) mutable {
+    constexpr float kWait = KovGuideManager::kLongestWait;
+    scheduler().everyFrame(blocker, "free", [blocker, step, left = kWait](float seconds) mutable {
         if (scenes().isWaitingForAnswer() || scenes().IsBlockState() || (left -= seconds) > 0) return;
         logWarning("nothing follows the tutorial's step %d", step);
         scenes().removeModalLayer(blocker);

@@ -13,6 +13,7 @@
 #include "character.pb.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
+#include "engine/base/Scheduler.h"
 #include "engine/base/Value.h"
 
 using namespace engine;
@@ -20,6 +21,8 @@ using namespace RuvEntity;
 
 constexpr int kFirstBattleStep = 133001001, kFirstBattleWon = 133001005;
 constexpr int kGroup = 1000;  // of steps
+// The menu that folds out of the main scene: its toggle, and its buttons.
+constexpr int kMainMenuToggle = 1340009, kMainMenu[] = {1340008, 1340010, 1340011, 1340012, 1340014, 1340093};
 constexpr const char* kCardClosed = "MSG_TCard_OnSoldierCardFinish";
 
 static bool contains(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
@@ -31,6 +34,7 @@ void KovGuideManager::init() {
     observe(this, CRT_STC_SendInfoFinish, [this] {
         if (awaitsCards_) reportFirstBattle();  // the report or its answer was lost with the line
     });
+    scheduler().every(this, "forcedSteps", 1, [this](float seconds) { watchForcedSteps(seconds); });
 
     for (const TableRow& row : Table("Guide_StepConfig")) steps_.insert_or_assign(row.i("ID"), KovGuideStepData(row));
     for (const TableRow& row : Table("Guide_MenuConfig")) menus_[row.i("MenuId")] = row.numbers("GuideIdList");
@@ -49,11 +53,22 @@ bool KovGuideManager::CheckMenuCanActive(int menuId) const {
     return std::any_of(steps.begin(), steps.end(), [this](int id) { return CheckStepIdActive(id); });
 }
 
+bool KovGuideManager::isFoldedAway(int menuId) {
+    const bool isToggle = menuId == kMainMenuToggle;
+    const bool isEntry = std::find(std::begin(kMainMenu), std::end(kMainMenu), menuId) != std::end(kMainMenu);
+    const auto& isOpen = features().isMainMenuOpen;
+    if (!(isToggle || isEntry) || scenes().getCurrentSceneIndex() != KovLayerIndex::mainScene || !isOpen) return false;
+    return isOpen() == isToggle;
+}
+
 // --- steps open ---
 
+static bool isInCity() {
+    return scenes().getCurrentViewIndex() == KovLayerIndex::mainView && !scenes().getCurrentPopupLayer();
+}
+
 void KovGuideManager::RecvGuideStep(const CMD_CRT_STC_CURRENTGUIDES& message) {
-    const bool isInMainView =
-        scenes().getCurrentViewIndex() == KovLayerIndex::mainView && !scenes().getCurrentPopupLayer();
+    const bool isInMainView = isInCity();
     const bool isReconnect = !message.isupdate() && std::exchange(isLoggedIn_, true);
     for (const int id : message.guideids()) logInfo("收到新手引导Id : %d", id);
     if (isReconnect) return compare(message, isInMainView);
@@ -153,6 +168,41 @@ void KovGuideManager::giveUp(int id) {
     RemoveGuideStep(id);
     while (GetStepDataFromId(id + 1)) ++id;
     report(id);
+}
+
+// --- a forced step without a button ---
+
+// Each button that shows a forced step has an overlay.
+static bool isOverlayShown() {
+    const auto& layers = scenes().getpDeviceLayer()->children();
+    return std::any_of(layers.begin(), layers.end(), [](const Ref<Node>& layer) {
+        return layer->isShown() && dynamic_cast<const KovBaseModalLayer*>(layer.get());
+    });
+}
+
+// 0 when there is none, or none can be told yet.
+int KovGuideManager::forcedStepWithoutButton() const {
+    if (isOverlayShown()) return 0;
+    const auto isFolded = [this](int id) {
+        return std::any_of(menus_.begin(), menus_.end(),
+                           [id](const auto& menu) { return contains(menu.second, id) && isFoldedAway(menu.first); });
+    };
+    for (const int id : active_) {
+        const KovGuideStepData* const step = GetStepDataFromId(id);
+        if (step && step->getbIsForce() && !isFolded(id)) return id;
+    }
+    return 0;
+}
+
+// The server opens no forced lesson while another is open, so none may wait for a button for ever. Only the time counts
+// in which the city lies open.
+void KovGuideManager::watchForcedSteps(float seconds) {
+    if (!isInCity() || scenes().IsBlockState() || scenes().isWaitingForAnswer()) return;
+    const int step = forcedStepWithoutButton();
+    if (std::exchange(lostStep_, step) != step) lostFor_ = 0;
+    if (step == 0 || (lostFor_ += seconds) < kLongestWait) return;
+    logWarning("the tutorial's step %d has no button", step);
+    giveUp(step);
 }
 
 // --- the first battle, and the soldiers that it brings ---

@@ -1,10 +1,8 @@
 #include "Classes/ui/widgets/KovMovableSprite.h"
 
-#include <algorithm>
 #include <cmath>
 
-#include "Classes/framework/Features.h"
-#include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/ui/guide/KovGuideManager.h"
 #include "engine/base/Scheduler.h"
 #include "engine/widgets/ScrollView.h"
 
@@ -16,9 +14,7 @@ constexpr float kRaised = 2, kPressed = -2;  // words, design pixels from the mi
 constexpr int kNormalZ = -100, kSelectedZ = -99, kEffectZ = 1000;
 constexpr const char* kRepeat = "repeat";
 
-// Places of the tutorial: the buttons of the menu that folds out of the main scene, and the way to the first card.
-constexpr int kMainMenu[] = {1340008, 1340010, 1340011, 1340012, 1340014, 1340093};
-constexpr int kMainMenuToggle = 1340009;
+// The tutorial's way to the first card.
 constexpr int kToCardsMenu = 1340005, kFirstCardStep = 133005001;
 
 KovMovableSprite* KovMovableSprite::create() { return make<KovMovableSprite>(); }
@@ -101,14 +97,7 @@ void KovMovableSprite::click() {
 
 // --- the tutorial ---
 
-// The menu's toggle leads into it only while it is shut.
-bool KovMovableSprite::isFoldedAway() const {
-    const bool isToggle = getnMenuId() == kMainMenuToggle;
-    const bool isEntry = std::find(std::begin(kMainMenu), std::end(kMainMenu), getnMenuId()) != std::end(kMainMenu);
-    const auto& isOpen = features().isMainMenuOpen;
-    if (!(isToggle || isEntry) || scenes().getCurrentSceneIndex() != KovLayerIndex::mainScene || !isOpen) return false;
-    return isOpen() == isToggle;
-}
+bool KovMovableSprite::isFoldedAway() const { return KovGuideManager::isFoldedAway(getnMenuId()); }
 
 bool KovMovableSprite::leadsToCards(int stepId) const {
     return getnMenuId() == kToCardsMenu && stepId == kFirstCardStep;
