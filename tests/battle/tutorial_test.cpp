@@ -3,6 +3,8 @@
 #include <set>
 
 #include "Classes/ui/guide/KovGuideManager.h"
+#include "server/machinery/Tables.h"
+#include "server/player/Units.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace engine;
@@ -140,6 +142,7 @@ protected:
         shot("7-city");
         EXPECT_FALSE(scenes().getCurrentPopupLayer());
         EXPECT_EQ(player().soldiers.size(), 5u);
+        EXPECT_FALSE(server::ownsKind(player(), server::setting("ActivityContinuous_Soldier"))) << "day 2 brings him";
         EXPECT_EQ(battle().getvSelfLandDatas().size() + battle().getvSelfSkyDatas().size(), 5u);
         playScript(R"(tap "Main_Chapter_N.png")");  // where the tutorial goes on
     }

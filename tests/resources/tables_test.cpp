@@ -338,6 +338,35 @@ TEST(Tables, AnnounceTheLevelThatAllowsAnAdvance) {
     }
 }
 
+// Each card of a reward is shown by itself, and then a list of all else. That would be empty.
+static bool holdsCardsAlone(const rapidjson::Value& rewards, const std::set<int>& cards) {
+    const auto goesOn = [&](const auto& part) { return holdsCardsAlone(part, cards); };
+    if (rewards.IsObject()) {
+        return std::any_of(rewards.MemberBegin(), rewards.MemberEnd(),
+                           [&](const auto& member) { return goesOn(member.value); });
+    }
+    if (!rewards.IsArray() || rewards.Empty()) return false;
+    const auto isCard = [&](const auto& reward) {
+        return reward.IsObject() && reward.HasMember("ItemID") && cards.count(reward["ItemID"].GetInt());
+    };
+    return std::all_of(rewards.Begin(), rewards.End(), isCard) || std::any_of(rewards.Begin(), rewards.End(), goesOn);
+}
+
+TEST(Tables, AddSomethingToEachSoldierCard) {
+    std::set<int> cards;
+    for (const Row& item : table("Prop_ItemPrototype").rows)
+        if (item.at("Type") == "7") cards.insert(std::stoi(item.at("Id")));
+    for (const auto& [name, table] : tables()) {
+        for (const Row& row : table.rows) {
+            for (const auto& [column, cell] : row) {
+                rapidjson::Document rewards;
+                if (cell.rfind("[{", 0) != 0 || rewards.Parse(cell.c_str()).HasParseError()) continue;
+                EXPECT_FALSE(holdsCardsAlone(rewards, cards)) << name << " " << row.at(table.key) << ": " << cell;
+            }
+        }
+    }
+}
+
 // The demonstration of his skills names the figure by the one, all other screens by the other.
 TEST(Tables, GiveACommanderOneFigure) {
     for (const Row& form : table("Cmad_Commander").rows) EXPECT_EQ(form.at("SkeletonArg"), form.at("SkeletonId"));

@@ -93,7 +93,7 @@ TEST_F(ServerEventsTest, ANewPlayerFindsEveryKindListedWithItsPageAndTasks) {
     EXPECT_EQ(event(Type::continuousLogin).getnId(), server::setting("Main_AdActivityId"));
     const KovTask& second = *tasksOf(Type::continuousLogin).at(1);
     EXPECT_EQ(second.getnId(), server::setting("Main_AdTaskId"));
-    EXPECT_EQ(second.getvRewards().at(0).getpProp()->getnId(), 113005);
+    EXPECT_EQ(second.getvRewards().at(0).getpProp()->getnActionId(), server::setting("ActivityContinuous_Soldier"));
 
     int total = 0;
     for (const KovTask* milestone : events().getvNewServerTasks()) {
