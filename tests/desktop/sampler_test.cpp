@@ -86,9 +86,9 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         until "Try a free card!"
         shot 11-touch.png
         tap "LEAD ME"
-        until "The first battlefield."
+        until "Tap the first battlefield!"
         tap "MAP"
-        until "Your army is ready. Let's go!"
+        until "Your army is ready. Tap Fight!"
         shot 11-tutorial.png
         tap "FIGHT"
         until "FIGHT opened"
