@@ -5,8 +5,12 @@
 
 #include "Classes/social/mail/KovMailManager.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/Image.h"
+#include "engine/files/Files.h"
 #include "server/machinery/Handlers.h"
+#include "server/machinery/Tables.h"
 #include "tests/support/CityTest.h"
+#include "tests/support/Folders.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -49,6 +53,21 @@ protected:
     }
     static void shot(const std::string& name) { playScript("shot " + name + ".png"); }
     static void settle() { playScript("wait 1.2"); }
+    // Bright pixels of the picture, in the last row that these words' list lets through.
+    static long inkAtEdge(const std::string& words, const std::string& picture) {
+        const auto item = find(words);
+        if (!item) return 0;
+        const char* const test = testing::UnitTest::GetInstance()->current_test_info()->name();
+        const Image image = decodeImage(files().read(kPictureFolder + "/MailTest." + test + "/" + picture + ".png"));
+        const Point from = toScreen({item->onView.x, item->onView.y});
+        const auto green = [&, row = image.height - std::lround(from.y) - 2](long x) {
+            return image.pixels[static_cast<size_t>((row * image.width + x) * 4 + 1)];
+        };
+        long bright = 0;
+        for (long x = std::lround(from.x); x < toScreen({item->onView.x + item->onView.width, 0}).x; ++x)
+            bright += green(x) > 200;
+        return bright;
+    }
 };
 
 TEST_F(MailTest, FromTheRedDotToTheGoods) {
@@ -93,6 +112,22 @@ TEST_F(MailTest, FromTheRedDotToTheGoods) {
     touch("Public_V2_Btn_GuanBi_N.png");
     EXPECT_EQ(top(), Index::none);
     EXPECT_FALSE(hasRedDot(kMail));
+}
+
+TEST_F(MailTest, ALetterThatGoesOnBelowTheEdgeShowsACutLineThere) {
+    for (const Size screen : {Size{1136, 640}, Size{2400, 1080}, Size{2048, 1536}}) {
+        enterCity(screen);
+        touch(kMail);
+        for (const TableRow& letter : server::table("Mail_LetterConfig")) {
+            if (letter.b("Ranking")) continue;
+            const std::string name = letter.s("Id") + "_" + std::to_string(static_cast<int>(screen.width));
+            touch("【" + letter.s("Title") + "】");
+            playScript("wait 0.4");
+            shot(name);
+            EXPECT_GT(inkAtEdge(letter.s("Words"), name), 10) << name;
+            playScript("tap 30 300 \n wait 0.4");
+        }
+    }
 }
 
 TEST_F(MailTest, MailArrivesOverTheOpenListWhichKeepsItsPlace) {

@@ -1,6 +1,7 @@
 #include "Classes/social/mail/KovMailInfoLayer.h"
 
 #include <algorithm>
+#include <sstream>
 
 #include "Classes/Network/Request.h"
 #include "Classes/framework/device/UiSound.h"
@@ -21,7 +22,7 @@ constexpr Size kPanel{460, 560};
 constexpr float kMiddle = kPanel.width / 2, kTitleWidth = 300;
 constexpr Spot kPanelAt{{550, 21}, {0, 0}}, kTitle{{kMiddle, 516}}, kButton{{kMiddle, 42}};
 
-// The boxes of words and goods share the room between title and button; the words get what the goods leave.
+// The boxes of words and goods share the room between title and button.
 constexpr float kBoxWidth = 404, kMargin = 16, kPageWidth = kBoxWidth - 2 * kMargin;
 constexpr float kTop = 480, kFoot = 84, kGap = 14, kMostForGoods = 206, kSenderRoom = 36;
 constexpr Spot kClip{{2, -6}, {0.5f, 0.5f}, 0, Node::kNoTag, {0, 1}};
@@ -39,20 +40,6 @@ bool KovMailInfoLayer::init(MailInfo mail) {
     return true;
 }
 
-void KovMailInfoLayer::initNoReward() {
-    addMessage(kFoot);
-    placeButton(pPanel, "Public_V2_Btn_Lan_N.png", kButton, text("Mail_Close"), {30, {16, 24, 56}},
-                [this] { shouldClose(); });
-}
-
-void KovMailInfoLayer::initHasReward() {
-    addMessage(addRewards() + kGap);
-    placeButton(pPanel, "Public_V2_Btn_Huang_N.png", kButton, text("Mail_Recieve"), {30, {73, 24, 14}},
-                [this] { onRecieveBtnClickEvent(); });
-    notifications().observe(this, "MSG_Mail_RecieveSuccess", [this](Object*) { shouldClose(); });
-    observe(this, CRT_STC_SendInfoFinish, [this] { onReconnected(); });
-}
-
 // In it lies a page, which scrolls once it is higher.
 static NineSlice* placeBox(Node* panel, float foot, float height, Node* page) {
     const Size view{kPageWidth, height - 2 * kMargin}, size = designSize(page);
@@ -67,15 +54,49 @@ static NineSlice* placeBox(Node* panel, float foot, float height, Node* page) {
     return box;
 }
 
-void KovMailInfoLayer::addMessage(float foot) {
-    const float height = kTop - foot;
+void KovMailInfoLayer::initNoReward() {
+    addMessage(kFoot);
+    placeButton(pPanel, "Public_V2_Btn_Lan_N.png", kButton, text("Mail_Close"), {30, {16, 24, 56}},
+                [this] { shouldClose(); });
+}
+
+void KovMailInfoLayer::initHasReward() {
+    Node* const goods = createGoods();
+    const float least = std::min(designSize(goods).height + 2 * kMargin, kMostForGoods);
+    const float height = addMessage(kFoot + least + kGap) - kGap - kFoot;
+    placePicture(placeBox(pPanel, kFoot, height, goods), "Image/Mail/Mail_HuiXingZhen.png", kClip);
+    placeButton(pPanel, "Public_V2_Btn_Huang_N.png", kButton, text("Mail_Recieve"), {30, {73, 24, 14}},
+                [this] { onRecieveBtnClickEvent(); });
+    notifications().observe(this, "MSG_Mail_RecieveSuccess", [this](Object*) { shouldClose(); });
+    observe(this, CRT_STC_SendInfoFinish, [this] { onReconnected(); });
+}
+
+// How much to show of words that are higher than their room: up to the middle of a line, so that one sees that they go
+// on. Both are points.
+static float cutLine(const Label& words, float room) {
+    const float line = measureText("M", words.style()).height;
+    float top = 0, cut = room;
+    std::istringstream paragraphs(words.text());
+    for (std::string paragraph; top < room && std::getline(paragraphs, paragraph);) {
+        const float end = top + std::max(line, measureText(paragraph, words.style()).height);
+        for (; top < end; top += line) {
+            if (!paragraph.empty() && top + line / 2 <= room) cut = top + line / 2;
+        }
+    }
+    return cut;
+}
+
+float KovMailInfoLayer::addMessage(float lowest) {
     Label* const words = createLabel(mail_.message(), {22, kIceBlue, 0, {}, 0, {kPageWidth, 0}});
+    const float room = kTop - lowest - 2 * kMargin, whole = designSize(words).height + kSenderRoom;
     Node* const page = Node::create();
-    page->setContentSize(
-        scaled(Size{kPageWidth, std::max(designSize(words).height + kSenderRoom, height - 2 * kMargin)}));
+    page->setContentSize(scaled(Size{kPageWidth, std::max(whole, room)}));
     place(page, words, {{0, 0}, {0, 1}, 0, Node::kNoTag, {0, 1}});
     placeWritten(page, mail_.sender(), {22, kAmber}, {{kPageWidth, 0}, {1, 0}}, kPageWidth);
-    placeBox(pPanel, foot, height, page);
+    const float shown = whole > room ? cutLine(*words, scaled(room)) / scaled(1.f) : room;
+    const float height = shown + 2 * kMargin;
+    placeBox(pPanel, kTop - height, height, page);
+    return kTop - height;
 }
 
 // --- what came with it ---
@@ -114,7 +135,7 @@ static void arrange(Node* page, const Pieces& pieces, int inRow, float rowHeight
     }
 }
 
-float KovMailInfoLayer::addRewards() {
+Node* KovMailInfoLayer::createGoods() const {
     Pieces amounts, icons;
     for (const KovReward& reward : readRewards(mail_.rewards())) {
         if (reward.getnType() == Item)
@@ -127,9 +148,7 @@ float KovMailInfoLayer::addRewards() {
     page->setContentSize(scaled(Size{kPageWidth, linesHeight + heightOf(icons, kIconsInRow, kIconStep)}));
     arrange(page, amounts, kAmountsInRow, kLineHeight, 0);
     arrange(page, icons, kIconsInRow, kIconStep, linesHeight);
-    const float height = std::min(designSize(page).height + 2 * kMargin, kMostForGoods);
-    placePicture(placeBox(pPanel, kFoot, height, page), "Image/Mail/Mail_HuiXingZhen.png", kClip);
-    return kFoot + height;
+    return page;
 }
 
 void KovMailInfoLayer::onRecieveBtnClickEvent() {

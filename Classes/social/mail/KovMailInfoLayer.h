@@ -12,8 +12,8 @@ public:
 private:
     void initNoReward();
     void initHasReward();
-    void addMessage(float foot);
-    float addRewards();  // answers where their box ends
+    float addMessage(float lowest);  // answers where its box ends, there or above
+    engine::Node* createGoods() const;
 
     void onRecieveBtnClickEvent();
     void onReconnected();
