@@ -316,6 +316,15 @@ TEST_F(MapTest, AChapterWithoutStarsHasAnEmptyBar) {
 
 // --- chests ---
 
+TEST_F(MapTest, AStarThatAChestLacksIsSeenBeforeIt) {
+    enterBefore(kLifeguard, 6);
+    pass(kLanding, 1);
+    openMap();
+    playScript("shot seven.png");
+    ASSERT_TRUE(shows("7/24"));
+    EXPECT_LT(picturesWith("Dung_Progress_Back").front().box.x, boxOf(chest("N", 1)).x);
+}
+
 TEST_F(MapTest, AChestTellsWhatItHoldsOpensOnceAndStaysEmpty) {
     enterBefore(kLifeguard, 6);
     openMap();

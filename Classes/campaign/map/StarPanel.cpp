@@ -15,8 +15,9 @@ using namespace engine;
 
 constexpr Size kSize{870, 80};
 constexpr Spot kStar{{18, 40}, {0, 0.5f}}, kCount{{66, 40}, {0, 0.5f}}, kBar{{140, 38}, {0, 0.5f}};
-constexpr float kStarScale = 0.75f, kBarWidth = 675;
-constexpr float kChestStep = kBarWidth / 3, kChestY = -4;
+constexpr float kStarScale = 0.75f, kBarWidth = 630;
+// A chest stands behind the part of the bar that leads to it, or it would hide how much is missing.
+constexpr float kChestStep = kBarWidth / 3, kHalfChest = 44, kChestY = -4;
 constexpr float kLightScale = 0.6f;
 constexpr Lettering kCountLetters{26, kCream};
 
@@ -62,7 +63,8 @@ void StarPanel::addChest(const KovChapter& chapter, int index) {
                                                     : "Public_V2_Func_BaoXiang_N_%d.png";
     KovMovableSprite* const button = KovMovableSprite::create();
     button->setImage(createPicture(formatText(picture, {textArgument(index + 1)})), nullptr, true);
-    place(this, button, {{kBar.at.x + kChestStep * static_cast<float>(index + 1), kChestY}, {0.5f, 0}, 1});
+    const float x = kBar.at.x + kChestStep * static_cast<float>(index + 1) + kHalfChest;
+    place(this, button, {{x, kChestY}, {0.5f, 0}, 1});
     if (chest.getbFetched()) return;
     if (!isDue) {
         return button->setLongPressEvent(
