@@ -21,7 +21,9 @@ constexpr const char* kBox = R"(
         <Label size="28" color="169,223,234" y="250" adjustX="0.5" anchor="0.5,0.5">Leave the game?</Label>
         <Menu>%s%s%s%s</Menu>
     </Scale9Sprite>)";
-constexpr float kLeft = 88, kRight = 280, kUpper = 140, kLower = 50;
+constexpr float kLeft = 85, kRight = 277, kUpper = 140;
+constexpr float kWideLeft = 38, kWideRight = 262, kLower = 50;
+constexpr ButtonLook kWideButton{"Public_V2_Btn_ChaKan_Chang", kBlueButton.color};
 
 static std::string randomDigits(int count) {
     std::string digits;
@@ -96,8 +98,8 @@ void DesktopChannel::sdkExit() {
     box_ = Panel::create(KovLayerIndex::none,
                          markup(kBox, panelButton("stay", {kLeft, kUpper}, kBlueButton, "Stay"),
                                 panelButton("leave", {kRight, kUpper}, kGoldButton, "Leave"),
-                                panelButton("switch", {kLeft, kLower}, kBlueButton, "Switch"),
-                                panelButton("logout", {kRight, kLower}, kBlueButton, "Log out")),
+                                panelButton("switch", {kWideLeft, kLower}, kWideButton, "Switch account"),
+                                panelButton("logout", {kWideRight, kLower}, kWideButton, "Log out")),
                          {{"stay", answer({})},
                           {Panel::kOutside, answer({})},
                           {"leave", answer(quit_)},

@@ -161,7 +161,7 @@ TEST_F(GearTest, EndsWithItsChainAndTheCommanderWithHisLevels) {
     playScript("shot veteran.png");
     touch(gear("Cap_5"));
     playScript(
-        "wait 0.2 \n gone \"Advancing needs\" 0 \n tap \"All steps\" \n until \"as good as it gets\" \n shot full.png");
+        "wait 0.2 \n gone \"Next quality\" 0 \n tap \"All steps\" \n until \"as good as it gets\" \n shot full.png");
     EXPECT_EQ(player().equipment[1], kBestCap);
     EXPECT_EQ(row("HP"), (Texts{"352"}));
     EXPECT_FALSE(shows(kLiveButton));

@@ -164,7 +164,7 @@ TEST_F(ChatTest, EachRefusalSaysWhyAndKeepsWhatWasTyped) {
     ada.setnLevel(4), refuses("You need level 5 for this.");
     ada.setnLevel(5), chat().setnWChatSchTime(7), refuses("Not so fast! Seconds to wait: 7");
     touch("Whispers");
-    refuses("Tap a message to choose who hears this.");
+    refuses("Who hears this? Tap a message in World.");
     touch("World"), choose("Every single day.", "Whisper");
     chat().setvBlackList({server::madeCommander(server->players, 61).name}), refuses("You have blocked this player.");
     ada.setnLevel(4), refuses("You need level 5 for this.");
