@@ -89,7 +89,8 @@ bool KovLoginManager::onLogin_Req() {
                                                "LOGIN_Account_Lock",       "LOGIN_Account_Lock",
                                                "LOGIN_Account_Data_Error", "LOGIN_Account_Timeout"};
         isAsking_ = false;
-        if (result >= 1 && result <= static_cast<int>(std::size(kReasons))) showError(kReasons[result - 1]);
+        const bool isKnown = result >= 1 && result <= static_cast<int>(std::size(kReasons));
+        features().errorBox(isKnown ? text(kReasons[result - 1]) : text("LOGIN_Refused", result), {});
         return true;
     };
     return ask(request(this, login)

@@ -52,9 +52,9 @@ bool KovLoginManager::onQuickRegist_Req() {
         newLoginData_.setsPassword(reply.psw());
         notifications().post("MSG_LG_RegisterByKeyBtn_Success");
     };
-    const auto refused = [this](int result, const auto&) {
+    const auto refused = [this](int, const auto&) {
         isAsking_ = false;
-        if (result == 1) warn("LOGIN_REGISTER_ERROR_1");
+        warn("LOGIN_REGISTER_ERROR_1");
         return true;
     };
     return ask(request(this, wish).answer<LoginRegisterKey_Res>(made, refused));
@@ -79,7 +79,8 @@ bool KovLoginManager::onManualRegist_Req() {
                                                "LOGIN_PSWD_FORMAT_ERROR_2", "LOGIN_REGISTER_ERROR_3",
                                                "LOGIN_REGISTER_ERROR_4"};
         isAsking_ = false;
-        if (result >= 1 && result <= static_cast<int>(std::size(kReasons))) warn(kReasons[result - 1]);
+        const bool isKnown = result >= 1 && result <= static_cast<int>(std::size(kReasons));
+        warn(isKnown ? kReasons[result - 1] : "LOGIN_REGISTER_ERROR_1");
         return true;
     };
     return ask(request(this, wish).answer<CMD_LG_LTC_REGIST>([this](const auto&) { onLogin_Req(); }, refused));

@@ -17,6 +17,7 @@ using namespace engine;
 using namespace RuvEntity;
 
 constexpr float kDoorsOpen = 0.5f;  // seconds; a toast would fade behind them
+constexpr int kOtherReason = 0;     // for a close that the schema doesn't know
 
 void KovLoginManager::observeGateway() {
     const auto refused = [this](int result, const auto&) {
@@ -34,7 +35,8 @@ void KovLoginManager::observeGateway() {
         this, [this](const auto&) { onRoleState(Success); }, otherStatus);
     observe<CMD_CRT_STC_CREATE>(this, created, Silently());
     observe(this, CRT_STC_SendInfoFinish, [this] { onSendInfoFinish(); });
-    observe<CMD_LG_GTC_CLOSECONNECTION>(this, [this](const auto& notice) { onDisConnectEvent(notice.reason()); });
+    observe<CMD_LG_GTC_CLOSECONNECTION>(
+        this, [this](const auto& notice) { onDisConnectEvent(notice.has_reason() ? notice.reason() : kOtherReason); });
 }
 
 bool KovLoginManager::connectGameServer() {

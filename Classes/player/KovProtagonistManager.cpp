@@ -6,6 +6,7 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/device/U8SDKInterface.h"
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/text/Text.h"
 #include "character.pb.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
@@ -19,8 +20,9 @@ using namespace RuvEntity;
 constexpr int kFirstForm = 1000;  // of a commander of whom the server hasn't told yet
 
 void KovProtagonistManager::begin() {
-    observe<CMD_CRT_STC_STATUS>(this, Ignore(),
-                                [](int status, const auto&) { return ccCharacterEvent(status), false; });
+    observe<CMD_CRT_STC_STATUS>(
+        this, [this](const auto&) { ccCharacterEvent(Success); },
+        [this](int status, const auto&) { return ccCharacterEvent(status), false; });
     observe<CMD_CRT_STC_BASEINFO>(this, [this](const auto& message) { ccCharacterAttEvent(message); });
     observe<CMD_CRT_STC_ABILITYINFO>(this, [this](const auto& message) { ccCommanderAttEvent(message); });
     observe<CMD_CRT_STC_UPDATEBASE>(this, [this](const auto& message) { onUpdateBase(message); });
@@ -45,8 +47,10 @@ KovUnitData* KovProtagonistManager::GetUnitDataByInstanceId(const std::string& g
     return GetArmsByInstanceId(guid);
 }
 
-void KovProtagonistManager::ccCharacterEvent(int refusal) {
-    if (refusal != Character_NotHave) scenes().uncover();  // no player's data comes that would open the doors
+void KovProtagonistManager::ccCharacterEvent(int status) {
+    hasStatus_ = true;
+    const bool isRefused = status != Success && status != Character_NotHave;
+    if (isRefused) scenes().uncover();  // no player's data comes that would open the doors
 }
 
 void KovProtagonistManager::ccCharacterAttEvent(const CMD_CRT_STC_BASEINFO& message) {
@@ -98,6 +102,11 @@ void KovProtagonistManager::onResourcesEvent(const CMD_RESOURCE_STC_INFO& messag
 void KovProtagonistManager::ccJumpMainScence() {
     const KovLayerIndex scene = scenes().getCurrentSceneIndex();
     if (scene == KovLayerIndex::login || scene == KovLayerIndex::commanderScene) {
+        // Damaged messages leave no more than a warning in the log, and here would lead into an empty city.
+        if (!hasStatus_ || GetCommander()->getnLevel() == 0) {
+            const MsgCode asked = scene == KovLayerIndex::login ? LG_CTG_LOGIN : CRT_CTS_CREATE;
+            return scenes().endWithMessage(text("System_Warning_4", asked));
+        }
         if (features().needsFirstBattle())
             features().firstBattle();
         else

@@ -55,7 +55,7 @@ public:
 
 private:
     void begin() override;
-    static void ccCharacterEvent(int refusal);
+    void ccCharacterEvent(int status);
     void ccCharacterAttEvent(const RuvEntity::CMD_CRT_STC_BASEINFO& message);
     void ccCommanderAttEvent(const RuvEntity::CMD_CRT_STC_ABILITYINFO& message);
     void onUpdateBase(const RuvEntity::CMD_CRT_STC_UPDATEBASE& message);
@@ -81,6 +81,7 @@ private:
     void onStaminaEvent(const RuvEntity::CMD_STAMINA_STC_SENDSTAMINAINFO& message);
     static void onBuyStamina_Res(int refusal);
 
+    bool hasStatus_ = false;  // the server has said whether there is a commander
     engine::Ref<KovCommander> commander_;
     KovStamina stamina_;
     std::vector<const KovCMDOpenHint*> vPopLayerList;  // that still wait for a popup of their own

@@ -126,9 +126,11 @@ TEST_F(RegistrationTest, AChosenAccountIsLoggedInOnceItIsMade) {
 
     wish.setsAccount("general");
     wish.setsPassword("secret");
-    refuseNext(LG_CTL_REGIST, 1);
-    ASSERT_TRUE(manager().onManualRegist_Req());
-    until([] { return shows(text("LOGIN_ACCOUNT_ERROR_EXIST")); });
+    for (const auto& [result, reason] : {std::pair{1, "LOGIN_ACCOUNT_ERROR_EXIST"}, {99, "LOGIN_REGISTER_ERROR_1"}}) {
+        refuseNext(LG_CTL_REGIST, result);
+        ASSERT_TRUE(manager().onManualRegist_Req());
+        until([words = text(reason)] { return shows(words); });
+    }
 
     refuseNext(LG_CTL_REGIST, 0);
     ASSERT_TRUE(manager().onManualRegist_Req());

@@ -5,6 +5,7 @@
 #include "engine/base/Notifications.h"
 #include "errorcode.pb.h"
 #include "resources.pb.h"
+#include "server/State.h"
 #include "tests/login/LoginTest.h"
 
 using namespace engine;
@@ -14,6 +15,7 @@ namespace {
 
 constexpr int kDeadPort = 1;
 constexpr const char* kDamaged = "\x12\x7F";
+constexpr char kFieldTwo = 0x10;  // a number follows
 constexpr const char* kRefused = "Create TCP Socket Failed";
 
 class RoadFailureTest : public LoginTest {
@@ -137,11 +139,11 @@ TEST_F(RoadFailureTest, TheAccountIsRefused) {
         if (result > 1) pressStart();
         confirm(text(reason));
     }
-    refuseNext(LG_CTL_LOGIN, ++result);  // one that has no words
-    pressStart();
-    run(1);
-    EXPECT_FALSE(spins());
-    EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+    for (const int unknown : {++result, 99, -1}) {
+        refuseNext(LG_CTL_LOGIN, unknown);
+        pressStart();
+        confirm(text("LOGIN_Refused", unknown));
+    }
     EXPECT_TRUE(sent<CMD_LG_CTL_SERVERLIST>().empty());
 
     pressStart();
@@ -288,6 +290,53 @@ TEST_F(RoadFailureTest, TheGatewaySaysSomethingElseThanItsAnswer) {
     }
 }
 
+TEST_F(RoadFailureTest, NobodyEntersAGameThatDoesNotKnowHim) {
+    const auto sendWithout = [](server::Session& session, MsgCode damaged) {
+        session.player = &session.server.players.ofAccount("tester");
+        CMD_CRT_STC_STATUS status;
+        status.set_status(Success);
+        CMD_CRT_STC_SendInfoFinish end;
+        end.set_result(Success);
+        const std::string commander = server::baseInfo(*session.player).SerializeAsString();
+        for (const auto& [code, body] :
+             {std::pair{CRT_STC_STATUS, status.SerializeAsString()}, {CRT_STC_BASEINFO, commander}})
+            session.connection.send(packFrame(code, code == damaged ? kDamaged : body));
+        session.push(end);
+    };
+    const auto answerWithout = [&](MsgCode damaged) {
+        expectWarning("damaged message");
+        answerNext(LG_CTG_LOGIN, [=](server::Session& session) {
+            session.reply(1);
+            sendWithout(session, damaged);
+        });
+    };
+    launchToCreation();
+    expectWarning("damaged message");
+    answerNext(CRT_CTS_CREATE, [&](server::Session& session) {
+        session.reply(Success);
+        sendWithout(session, CRT_STC_BASEINFO);
+    });
+    playScript(R"(tap "Comm_Btn_Start_N.png")");
+    confirm(text("System_Warning_4", CRT_CTS_CREATE), 2);
+    playOn();
+
+    for (const MsgCode damaged : {CRT_STC_STATUS, CRT_STC_BASEINFO}) {
+        SCOPED_TRACE(damaged);
+        launchToLogin();
+        answerWithout(damaged);
+        pressStart();
+        confirm(text("System_Warning_4", LG_CTG_LOGIN), 10);
+    }
+    playOn();
+
+    answerWithout(CRT_STC_BASEINFO);  // who is in already goes on with what he has
+    line().connection.close();
+    run(5);
+    EXPECT_EQ(scenes().getCurrentSceneIndex(), KovLayerIndex::mainScene);
+    EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+    EXPECT_FALSE(spins());
+}
+
 TEST_F(RoadFailureTest, AGatewayThatKeepsHangingUpGetsThreeTries) {
     enterCity();
     const auto intercept = server->intercept;
@@ -361,12 +410,13 @@ TEST_F(RoadFailureTest, ALineLostDuringTheCreationIsNotMadeAgain) {
 
 TEST_F(RoadFailureTest, NobodyComesBackAfterACloseNotice) {
     enterCity();
-    for (int reason = 1; reason <= 5; ++reason) {
+    for (int reason = 1; reason <= 6; ++reason) {
         SCOPED_TRACE(reason);
+        const bool isKnown = CMD_LG_GTC_CLOSECONNECTION::CloseReason_IsValid(reason);
         requests.clear();
-        server->dismiss(line(), static_cast<CMD_LG_GTC_CLOSECONNECTION::CloseReason>(reason));
+        line().connection.send(packFrame(LG_GTC_CLOSECONNECTION, {kFieldTwo, static_cast<char>(reason)}));
         if (reason % 2) hangUp(line());  // some gateways hang up at once
-        confirm(text("Disconnect_error_" + std::to_string(reason)));
+        confirm(text("Disconnect_error_" + std::to_string(isKnown ? reason : 0)));
         EXPECT_TRUE(sent<CMD_LG_CTG_LOGIN>().empty());
         playOn();
     }
