@@ -159,6 +159,7 @@ TEST_F(GuildHallTest, WhoeverIsExpelledMeetsTheWayIn) {
         guild->members[player().guid] = NormalMember;
         server::sendGuild(session(), player());
         run(0.2f);
+        touch("OK");  // he is welcome
         touch("Public_Btn_FanHui_N.png");
         openHall();
     };

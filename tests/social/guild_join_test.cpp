@@ -75,6 +75,20 @@ TEST_F(GuildJoinTest, ApplyFromTheListAndBeGreeted) {
     EXPECT_EQ(views(), (std::vector{Index::mainView, Index::guildView}));
 }
 
+TEST_F(GuildJoinTest, WhoIsAcceptedBehindAnotherViewIsGreetedOnHisWayBack) {
+    ASSERT_EQ(server::apply(*server, "guild0", player().guid), Success);  // before this login
+    openGuild();
+    scenes().pushView(createView(Index::dollarFactory));
+    ASSERT_EQ(server::admit(*server, "guild0", player().guid), Success);
+    run(1);
+    EXPECT_EQ(popup(), Index::none);
+    touch("Public_Btn_FanHui_N.png");
+    playScript("until \"Welcome to Lions!\" \n wait 0.5");
+    shot("greeted");
+    touch("OK");
+    EXPECT_EQ(views(), (std::vector{Index::mainView, Index::guildView}));
+}
+
 TEST_F(GuildJoinTest, SearchAndTheReasonsToRefuse) {
     named("Wolves").minLevel = 99;
     named("Bears").admission = LeagueType_No;

@@ -48,6 +48,7 @@ std::string KovGuildManager::getImageByModifyType(KovGuildModifyType type, int n
 
 void KovGuildManager::onGuildInfo_Res(const CMD_LEAGUE_STC_LEAGUEBASEINFO& message) {
     const M_LeagueInfo& info = message.leagueinfo();
+    const bool wasMember = isMember();
     if (info.sguid() != sGuildGuid) vMemberList.clear();
     sGuildGuid = info.sguid();
     sGuildName = info.name();
@@ -61,8 +62,7 @@ void KovGuildManager::onGuildInfo_Res(const CMD_LEAGUE_STC_LEAGUEBASEINFO& messa
     nGuildCoin = message.nguildcoin();
     nGuildWarCoin = message.nguildwarcoin();
     nMemberType = message.type();
-    farewell_.clear();
-    if (!std::exchange(sApplyGuid, {}).empty()) doEnterGuildScene(KovGuildActionType::accepted);
+    if (!wasMember && isMember()) doEnterGuildScene(KovGuildActionType::accepted);
 }
 
 void KovGuildManager::onGuildInfoList_Res(const CMD_LEAGUE_STC_LEAGUELIST& message) {
@@ -152,32 +152,32 @@ void KovGuildManager::onGuildUpdateMember_Res(const CMD_LEAGUE_STC_UPDATE_LEAGUE
 
 // --- from one guild screen to the next ---
 
+static bool showsWayIn() { return scenes().getCurrentViewIndex() == KovLayerIndex::guildApply; }
+
 static bool showsGuild() {
     const KovLayerIndex view = scenes().getCurrentViewIndex();
     return view == KovLayerIndex::guildMain || view == KovLayerIndex::guildView;
 }
 
 void KovGuildManager::doEnterGuildScene(KovGuildActionType action) {
-    if (scenes().getCurrentViewIndex() != KovLayerIndex::guildApply) return;
     if (action == KovGuildActionType::founded) return doEnterGuildScene2();
-    KovErrorBox::inform(text("Guild_Info_19", sGuildName), [] {
-        if (guilds().isMember()) doEnterGuildScene2();  // or he has been expelled while he read it
-    });
+    news_ = text("Guild_Info_19", sGuildName);
+    doCheckMembership();
 }
 
 void KovGuildManager::doEnterGuildScene2() {
-    if (scenes().getCurrentViewIndex() == KovLayerIndex::guildApply) scenes().switchView(features().guildTown());
+    if (showsWayIn()) scenes().switchView(features().guildTown());
 }
 
 void KovGuildManager::doLeaveGuild(KovGuildActionType action) {
     const bool isOpen =
         scenes().isLayerExist(KovLayerIndex::guildView) || scenes().isLayerExist(KovLayerIndex::guildMain);
     // Whoever has no guild is told so again at each new connection.
-    if (isMember() && isOpen) {
+    if (isMember()) {
         const char* const words = action == KovGuildActionType::left      ? "Guild_Info_16"
                                   : action == KovGuildActionType::removed ? "Guild_Info_18"
                                                                           : "Guild_Info_17";
-        farewell_ = text(words, sGuildName);
+        news_ = isOpen ? text(words, sGuildName) : "";
     }
     sGuildGuid.clear();
     sGuildName.clear();
@@ -186,11 +186,13 @@ void KovGuildManager::doLeaveGuild(KovGuildActionType action) {
 }
 
 void KovGuildManager::doCheckMembership() {
-    if (isMember() || farewell_.empty()) return;
+    if (news_.empty()) return;
     // In the next frame, since the view that calls may still be on its way.
-    scheduler().once(this, "farewell", 0, [this] {
-        if (isMember() || farewell_.empty() || !showsGuild()) return;
-        KovErrorBox::inform(std::exchange(farewell_, {}), doLeaveGuild2);
+    scheduler().once(this, "news", 0, [this] {
+        if (news_.empty() || !(isMember() ? showsWayIn() : showsGuild())) return;
+        KovErrorBox::inform(std::exchange(news_, {}), [] {
+            guilds().isMember() ? doEnterGuildScene2() : doLeaveGuild2();  // it may have changed while he read
+        });
     });
 }
 

@@ -49,7 +49,8 @@ public:
     void onGuildExchangeLeader_Req(const std::string& member);
     void onGuildExchangeType_Req(const std::string& member, RuvEntity::LeagueMemberType position);
 
-    // For the hall and the town, each time they show: the guild may have been lost while another view lay over them.
+    // For the town, the hall and the way in, each time they show: the guild may have been lost or won while another
+    // view lay over them.
     void doCheckMembership();
 
     KOV_PROPERTY(std::string, sGuildGuid)
@@ -79,7 +80,7 @@ private:
     void onGuildInfoList_Res(const RuvEntity::CMD_LEAGUE_STC_LEAGUELIST& message);
     void onGuildApplyList_Res(const RuvEntity::CMD_LEAGUE_STC_LEAGUE_APPLYLIST& message);
     void onGuildLogList_Res(const RuvEntity::CMD_LEAGUE_STC_LEAGUE_LOG& reply);
-    void onGuildAddApply_Res();
+    void onGuildAddApply_Res(const std::string& guild);
     void onGuildDoApply_Res(const std::string& applicant);
     void onGuildModifyName_Res(const std::string& name);
 
@@ -95,8 +96,7 @@ private:
 
     HeldSheets sheets_{"Image/Guild/Guild_Bg.plist", "Image/Guild/Guild_Dec.plist", "Image/Guild/Guild_Icon.plist",
                        "Image/Guild/Guild_Frame.plist"};
-    std::string sApplyGuid;  // of the guild that the player has applied to last, until one has taken him
-    std::string farewell_;   // what he is to be told of a guild that he has lost, until he has seen it
+    std::string news_;  // what the player is to be told of the guild that he has lost or won, until he has seen it
 };
 
 inline KovGuildManager& guilds() { return *KovGuildManager::sharedInstance(); }

@@ -71,16 +71,15 @@ void KovGuildManager::onGuildCreate_Req(const std::string& name, const std::stri
 void KovGuildManager::onGuildAddApply_Req(const std::string& guild) {
     CMD_LEAGUE_CTS_LEAGUE_APPLY message;
     message.set_league_guid(guild);
-    sApplyGuid = guild;
     request(this, message)
-        .answer<CMD_LEAGUE_STC_LEAGUE_APPLY>([this](const auto&) { onGuildAddApply_Res(); },
+        .answer<CMD_LEAGUE_STC_LEAGUE_APPLY>([this, guild](const auto&) { onGuildAddApply_Res(guild); },
                                              tellCoolDown("Guild_Info_13"))
         .send();
 }
 
-void KovGuildManager::onGuildAddApply_Res() {
-    for (M_LeagueInfo& guild : vLeagueList) {
-        if (guild.sguid() == sApplyGuid) guild.set_status(1);
+void KovGuildManager::onGuildAddApply_Res(const std::string& guild) {
+    for (M_LeagueInfo& offered : vLeagueList) {
+        if (offered.sguid() == guild) offered.set_status(1);
     }
     notifications().post("MSG_Guild_GuildListRefresh", Value::create(true));
 }

@@ -3,6 +3,7 @@
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/social/guild/GuildParts.h"
+#include "Classes/social/guild/KovGuildManager.h"
 #include "Classes/social/guild/join/KovGuildAddLayer.h"
 #include "Classes/social/guild/join/KovGuildCreateLayer.h"
 #include "Classes/social/guild/join/KovGuildSearchLayer.h"
@@ -33,6 +34,11 @@ bool KovGuildApplyLayer::init() {
     place(board, tabs, kTabs);
     tabs->open(0);
     return true;
+}
+
+void KovGuildApplyLayer::willShow() {
+    KovBaseView::willShow();
+    guilds().doCheckMembership();
 }
 
 static Node* createPage(int tab) {

@@ -8,6 +8,8 @@ public:
     static KovGuildApplyLayer* create();
     bool init();
 
+    void willShow() override;
+
 private:
     void onTabBtnClick(int tab);
 
