@@ -1,4 +1,6 @@
 // What the game makes of the server's word on events, without a screen.
+#include <climits>
+
 #include "Classes/economy/events/KovActivityManager.h"
 #include "Classes/economy/tasks/KovTaskManager.h"
 #include "Classes/framework/data/KovLocalCache.h"
@@ -57,9 +59,9 @@ protected:
         day.add_questids(task);
         push(days);
     }
-    void tellFirstRecharge(int status) {
+    void tellFirstRecharge(int status, int id = kEvent) {
         CMD_ACTIVITY_STC_FIRSTRECHARGEINFO info;
-        info.set_id(kEvent);
+        info.set_id(id);
         info.set_status(status);
         info.set_endtime(0);
         Reward& gold = *info.add_rewards();
@@ -102,6 +104,7 @@ TEST_F(EventRulesTest, TheClockIsTheServersAndCountsAnAbsenceOnce) {
     server::sendEvents(server->sessions.back(), player());
     run(3);
     EXPECT_NEAR(events().getnSystemTime(), wallClock().now(), 2);
+    EXPECT_EQ(events().secondsUntil(INT_MIN), INT_MIN);
 }
 
 TEST_F(EventRulesTest, RedDotsGoByTheKind) {
@@ -186,11 +189,20 @@ TEST_F(EventRulesTest, OneChannelHasTenEventsLess) {
     struct Phone : Platform {
         std::string packageName() override { return "com.brenx.kov.uc"; }
     } phone;
-    EXPECT_TRUE(tell(infoOf(ActivityType_Notice, {}, 90005)));
-    setPlatform(&phone);
-    for (const int id : {90000, 90001, 90010, 90011})
-        EXPECT_EQ(tell(infoOf(ActivityType_Notice, {}, id)) != nullptr, id == 90000 || id == 90011) << id;
-    setPlatform(nullptr);
+    const std::function<void(int)> ways[] = {[this](int id) { tell(infoOf(ActivityType_Notice, {}, id)); },
+                                             [this](int id) { tellDay(id, 0, 0, kUnderWay); },
+                                             [this](int id) { tellFirstRecharge(0, id); }};
+    for (const auto& tellBy : ways) {
+        events().setvActivities({});
+        tellBy(90005);
+        EXPECT_TRUE(events().getActivityById(90005));
+        setPlatform(&phone);
+        for (const int id : {90000, 90001, 90010, 90011}) {
+            tellBy(id);
+            EXPECT_EQ(events().getActivityById(id) != nullptr, id == 90000 || id == 90011) << id;
+        }
+        setPlatform(nullptr);
+    }
 }
 
 }  // namespace

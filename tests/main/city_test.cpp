@@ -1,5 +1,6 @@
 // The city: how it looks on every screen, who stands in it, and what it announces.
 #include <algorithm>
+#include <climits>
 
 #include "Classes/main/KovMainButton.h"
 #include "Classes/main/bars/WealthBar.h"
@@ -185,6 +186,8 @@ TEST_F(CityTest, TheRewardOfComingBackCountsDownAndGoesWhenItIsTaken) {
     playScript("tap 77 440");
     EXPECT_EQ(opened, std::pair(2, 1));
 
+    announce({continuousLogin(kUnderWay, -INT_MAX)});
+    EXPECT_TRUE(shows("596523:14:07")) << "an endless wait";
     announce({continuousLogin(kUnderWay, kDay - 2)});
     playScript(R"(until "Claim!" 4)");
     announce({continuousLogin(kDone)});

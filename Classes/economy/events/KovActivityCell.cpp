@@ -28,10 +28,10 @@ static std::string tell(const Wording& wording, int moment) {
     const KovActivityManager& events = *KovActivityManager::sharedInstance();
     const std::tm then = wallClock().local(moment);
     if (events.isToday(moment)) return text(wording.today, then.tm_hour, then.tm_min);
-    const int64_t left = int64_t{moment} - events.getnSystemTime();
+    const int left = events.secondsUntil(moment);
     if (left >= kDay) return text(wording.days, left / kDay);
     if (left >= kHour) return text(wording.hours, left / kHour);
-    return text(wording.minutes, std::max<int64_t>(left / kMinute, 1));
+    return text(wording.minutes, std::max(left / kMinute, 1));
 }
 
 // Empty for an event that always runs, and for those whose page counts the days itself.

@@ -68,6 +68,8 @@ bool KovActivityManager::isToday(int moment) const {
     return then.tm_year == today.tm_year && then.tm_yday == today.tm_yday;
 }
 
+int KovActivityManager::secondsUntil(int moment) const { return bounded(0LL + moment - nSystemTime); }
+
 const KovActivity* KovActivityManager::getActivityByType(KovActivityType type) const {
     return firstOf(vActivities, [type](const KovActivity& event) { return event.getnType() == type; });
 }
@@ -107,6 +109,7 @@ void KovActivityManager::onActivityUpdate(const CMD_ACTIVITY_STC_UPDATEINFO& mes
 }
 
 void KovActivityManager::onSubActivityInfo(const CMD_ACTIVITY_STC_QUESTGROUPINFO& message) {
+    if (isBannedByChannel(message.activityid())) return;
     KovActivity& event = recordOf(message.activityid());
     for (const QuestGroupInfo& group : message.groups()) {
         KovActivity& day = knownOrNew(event.vSubActivities, [&group](const KovActivity& one) {
@@ -133,6 +136,7 @@ void KovActivityManager::onNewServerUpdate(const CMD_ACTIVITY_STC_NEWSERVERINFO&
 }
 
 void KovActivityManager::onFirstRechargeUpdate(const CMD_ACTIVITY_STC_FIRSTRECHARGEINFO& message) {
+    if (isBannedByChannel(message.id())) return;
     const bool isNew = !getActivityById(message.id());
     KovActivity& event = recordOf(message.id());
     if (isNew) {

@@ -24,7 +24,9 @@ public:
 
     bool hasNotify() const;  // some listed event has a red dot
 
-    bool isToday(int moment) const;  // by this clock, in local time
+    // By this clock.
+    bool isToday(int moment) const;      // in local time
+    int secondsUntil(int moment) const;  // below 0 once it has passed
 
     // Each is null when there is none.
     const KovActivity* getActivityByType(KovActivityType type) const;  // the first

@@ -1,6 +1,7 @@
 #include "Classes/main/city/ContinuousLogin.h"
 
 #include "Classes/framework/GameConstants.h"
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/framework/time/KovCDLabel.h"
@@ -46,7 +47,7 @@ void ContinuousLogin::update() {
         return;
     }
     if (!time_) build(event->id);
-    const int left = status == Activities::kDone ? 0 : day * kDay - event->age;
+    const int left = status == Activities::kDone ? 0 : bounded(1LL * day * kDay - event->age);
     if (left > 0) countDown_->start(left, 1, this, [this](int) { updateContinuousCD(); });
     updateContinuousCD();
 }

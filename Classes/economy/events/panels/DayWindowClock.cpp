@@ -30,5 +30,5 @@ void DayWindowClock::update() {
     if (today && today != day_) began_(*(day_ = today));
     if (!day_) return;
     const int end = day_->getnValidEndTime();
-    words_->setText(end == 0 ? "" : clockText(end - KovActivityManager::sharedInstance()->getnSystemTime()));
+    words_->setText(end == 0 ? "" : clockText(KovActivityManager::sharedInstance()->secondsUntil(end)));
 }

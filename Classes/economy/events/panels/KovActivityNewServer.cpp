@@ -42,14 +42,14 @@ constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
 static KovActivityManager& events() { return *KovActivityManager::sharedInstance(); }
 
 static std::string opensIn(const KovActivityTab& tab) {
-    const int wait = tab.getnBeginTime() - events().getnSystemTime();
+    const int wait = events().secondsUntil(tab.getnBeginTime());
     if (!events().isToday(tab.getnBeginTime())) return text("Activity_Format_14", wait / kDay + 1);
     return wait < kHour ? text("Activity_Format_18") : text("Activity_Format_15", wait / kHour);
 }
 
 static std::string timeLeftOf(const KovActivity& event) {
     if (event.getnValidEndTime() == 0) return {};
-    const int left = std::max(0, event.getnValidEndTime() - events().getnSystemTime());
+    const int left = std::max(0, events().secondsUntil(event.getnValidEndTime()));
     return left < kDay ? text("Activity_Format_21", left / kHour, left % kHour / kMinute)
                        : text("Activity_Format_20", left / kDay, left % kDay / kHour);
 }
