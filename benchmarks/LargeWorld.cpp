@@ -109,7 +109,7 @@ void addSoldiers(server::Player& player) {
 void enlarge(PracticeGame& game) {
     addChapters();
     addItems(game.player().bag.size());
-    files().addSearchPath(folder(), true);
+    files().addSearchPath(folder());
     server::forgetTables();
     server::makeVeteran(game.player());
     addSoldiers(game.player());

@@ -2,6 +2,7 @@
 
 #include <jpeglib.h>
 #include <png.h>
+#include <zlib.h>
 
 #include <algorithm>
 #include <csetjmp>
@@ -14,7 +15,7 @@ namespace engine {
 // No phone draws a larger one; damaged or hostile headers ask for gigabytes.
 constexpr unsigned kLongestEdge = 8192;
 
-static bool isAllowed(unsigned width, unsigned height) {
+static bool isAllowed(size_t width, size_t height) {
     return width > 0 && height > 0 && width <= kLongestEdge && height <= kLongestEdge;
 }
 
@@ -28,8 +29,28 @@ static Image blank(unsigned width, unsigned height) {
 
 // --- PNG ---
 
+constexpr size_t kPngMark = 8, kChunkFrame = 12;  // bytes; a chunk's length, name and checksum stand round its content
+
 static bool isPng(const std::string& bytes) {
-    return bytes.size() >= 8 && std::memcmp(bytes.data(), "\x89PNG\r\n\x1a\n", 8) == 0;
+    return bytes.size() >= kPngMark && std::memcmp(bytes.data(), "\x89PNG\r\n\x1a\n", kPngMark) == 0;
+}
+
+static size_t pngNumber(const std::string& bytes, size_t at) {
+    size_t value = 0;
+    for (size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<uint8_t>(bytes[i]);
+    return value;
+}
+
+static bool isWholePng(const std::string& bytes) {
+    for (size_t at = kPngMark; at + kChunkFrame <= bytes.size();) {
+        const size_t length = pngNumber(bytes, at), end = at + kChunkFrame + length;
+        if (end > bytes.size()) return false;
+        const auto* const named = reinterpret_cast<const Bytef*>(bytes.data() + at + 4);
+        if (crc32(0, named, static_cast<uInt>(length + 4)) != pngNumber(bytes, end - 4)) return false;
+        if (bytes.compare(at + 4, 4, "IEND") == 0) return true;
+        at = end;
+    }
+    return false;
 }
 
 // Multiplies colours by alpha. False when some pixel lets something through.
@@ -124,17 +145,17 @@ Image decodeImage(const std::string& bytes) {
 Size imageSize(const std::string& bytes) {
     Image image;
     if (isPng(bytes) && bytes.size() >= 24) {
-        const auto number = [&](size_t at) {
-            unsigned value = 0;
-            for (size_t i = at; i < at + 4; ++i) value = value << 8 | static_cast<uint8_t>(bytes[i]);
-            return value;
-        };
-        const unsigned width = number(16), height = number(20);  // the first chunk is always the header
+        const size_t width = pngNumber(bytes, 16), height = pngNumber(bytes, 20);  // the first chunk is the header
         if (isAllowed(width, height)) return {static_cast<float>(width), static_cast<float>(height)};
     } else if (isJpeg(bytes)) {
         readJpeg(bytes, false, image);
     }
     return {static_cast<float>(image.width), static_cast<float>(image.height)};
+}
+
+bool isWholeImage(const std::string& bytes) {
+    constexpr const char* kJpegEnd = "\xff\xd9";
+    return isPng(bytes) ? isWholePng(bytes) : isJpeg(bytes) && bytes.rfind(kJpegEnd) != bytes.npos;
 }
 
 bool writePng(const Image& image, const std::string& path) {

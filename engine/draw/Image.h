@@ -20,6 +20,8 @@ struct Image {
 Image decodeImage(const std::string& bytes);
 // The size alone, from the first bytes; 0x0 when it is no picture.
 Size imageSize(const std::string& bytes);
+// Whether all of it is there, as it was written; far quicker than decoding it.
+bool isWholeImage(const std::string& bytes);
 // For screenshots: an ordinary PNG file. False when it cannot be written.
 bool writePng(const Image& image, const std::string& path);
 

@@ -32,34 +32,37 @@ std::string Files::fullPath(const std::string& name) const {
     // Caches further up go by the full path, so one file must have only one, with or without "./" and "//" in its name.
     const std::string plain = std::filesystem::path(name).lexically_normal().string();
     if (plain.front() == '/') return isFile(plain) ? plain : std::string();
-    for (const std::string& folder : searchPaths_) {
-        std::string path = folder + plain;
-        if (isFile(path)) return found_[name] = std::move(path);
+    std::string found;
+    for (auto place = places_.rbegin(); place != places_.rend(); ++place) {
+        std::string path = place->folder + plain;
+        if (isFile(path) && (found.empty() || !place->isSound || place->isSound(path))) found = std::move(path);
     }
-    return {};  // not remembered: the game may write that file any time
+    if (!found.empty()) found_[name] = found;  // but the game may write a file that is missing any time
+    return found;
 }
 
-std::string Files::read(const std::string& name) const {
-    std::ifstream file(fullPath(name), std::ios::binary | std::ios::ate);
-    if (!file) return {};
-    std::string content(static_cast<size_t>(file.tellg()), '\0');
-    file.seekg(0);
-    file.read(content.data(), static_cast<std::streamsize>(content.size()));
-    content.resize(static_cast<size_t>(file.gcount()));
-    return content;
-}
+std::string Files::read(const std::string& name) const { return readFile(fullPath(name)); }
 
-void Files::setSearchPaths(std::vector<std::string> folders) {
+void Files::setSearchPaths(const std::vector<std::string>& folders) {
     std::lock_guard<std::mutex> lock(mutex_);
-    searchPaths_ = std::move(folders);
-    for (std::string& folder : searchPaths_) folder = asFolder(folder);
+    places_.clear();
+    for (const std::string& folder : folders) places_.push_back({asFolder(folder), {}});
     found_.clear();
 }
 
-void Files::addSearchPath(const std::string& folder, bool first) {
+void Files::addSearchPath(const std::string& folder, Check isSound) {
     std::lock_guard<std::mutex> lock(mutex_);
-    searchPaths_.insert(first ? searchPaths_.begin() : searchPaths_.end(), asFolder(folder));
+    const auto isKnown = [path = asFolder(folder)](const Place& place) { return place.folder == path; };
+    places_.erase(std::remove_if(places_.begin(), places_.end(), isKnown), places_.end());
+    places_.insert(places_.begin(), {asFolder(folder), std::move(isSound)});
     found_.clear();
+}
+
+std::vector<std::string> Files::searchPaths() const {
+    std::lock_guard<std::mutex> lock(mutex_);
+    std::vector<std::string> folders;
+    for (const Place& place : places_) folders.push_back(place.folder);
+    return folders;
 }
 
 void Files::purgeLookups() {
@@ -72,6 +75,16 @@ void Files::setWritablePath(const std::string& folder) { writablePath_ = asFolde
 Files& files() {
     static Files files;
     return files;
+}
+
+std::string readFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    if (!file) return {};
+    std::string content(static_cast<size_t>(file.tellg()), '\0');
+    file.seekg(0);
+    file.read(content.data(), static_cast<std::streamsize>(content.size()));
+    content.resize(static_cast<size_t>(file.gcount()));
+    return content;
 }
 
 static bool writeAll(int file, const std::string& content) {

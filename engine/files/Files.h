@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <mutex>
 #include <string>
 #include <system_error>
@@ -14,21 +15,31 @@ public:
     bool exists(const std::string& name) const { return !fullPath(name).empty(); }
     std::string read(const std::string& name) const;  // the whole file, "" when missing
 
-    void setSearchPaths(std::vector<std::string> folders);  // at start, before other threads read
-    void addSearchPath(const std::string& folder, bool first);
+    void setSearchPaths(const std::vector<std::string>& folders);  // at start, before other threads read
+    using Check = std::function<bool(const std::string& path)>;  // look-ups wait for it, so it must not look up itself
+    // Its files go before those of all others; one that isn't sound gives way, if another folder has it too.
+    void addSearchPath(const std::string& folder, Check isSound = {});
+    std::vector<std::string> searchPaths() const;  // each ends in "/"
     void purgeLookups();
 
     const std::string& writablePath() const { return writablePath_; }  // ends in "/"
     void setWritablePath(const std::string& folder);
 
 private:
-    std::vector<std::string> searchPaths_;  // each ends in "/"
+    struct Place {
+        std::string folder;
+        Check isSound;
+    };
+
+    std::vector<Place> places_;
     std::string writablePath_;
     mutable std::mutex mutex_;  // for the folders and what was found in them
     mutable std::unordered_map<std::string, std::string> found_;
 };
 
 Files& files();
+
+std::string readFile(const std::string& path);  // the whole file at this path, "" when it can't be read
 
 // Whole or not at all: written beside the target, then renamed over it. Makes missing folders.
 bool writeFile(const std::string& path, const std::string& content, unsigned mode = 0644);  // logs a failure

@@ -40,10 +40,12 @@ std::string placeAfter(std::string_view before) {
 
 }  // namespace
 
-std::string readJson(std::string_view text, rapidjson::Document& document) {
-    constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";  // which some editors put in front
-    if (text.substr(0, kByteOrderMark.size()) == kByteOrderMark) text.remove_prefix(kByteOrderMark.size());
+size_t markSize(std::string_view text) {
+    constexpr std::string_view kByteOrderMark = "\xEF\xBB\xBF";
+    return text.substr(0, kByteOrderMark.size()) == kByteOrderMark ? kByteOrderMark.size() : 0;
+}
 
+std::string readJson(std::string_view text, rapidjson::Document& document) {
     std::string copy(text);
     Builder builder(document);
     rapidjson::ParseResult result;
@@ -51,7 +53,7 @@ std::string readJson(std::string_view text, rapidjson::Document& document) {
     document.SetNull();
     document.Populate(build);
     if (!result.IsError()) return {};
-    return placeAfter(text.substr(0, result.Offset())) + ": " +
+    return placeAfter(text.substr(markSize(text), result.Offset())) + ": " +
            (builder.depth > kDeepest ? "Nested too deeply." : rapidjson::GetParseError_En(result.Code()));
 }
 

@@ -11,10 +11,12 @@ namespace engine {
 // may walk it by recursion.
 std::string readJson(std::string_view text, rapidjson::Document& document);
 
+size_t markSize(std::string_view text);  // of the byte order mark, which some editors put in front
+
 // The same for who needs no document: the handler hears each value, and its strings stay in the text, which changes.
 template <class Handler>
 rapidjson::ParseResult readJsonInPlace(std::string& text, Handler& handler) {
-    rapidjson::InsituStringStream stream(text.data());
+    rapidjson::InsituStringStream stream(text.data() + markSize(text));
     return rapidjson::Reader().Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseInsituFlag>(stream, handler);
 }
 

@@ -49,16 +49,20 @@ bool isFileName(const std::string& name) {
     return ending == "ttf" || ending == "otf" || ending == "ttc" || ending == "TTF";
 }
 
+FT_Face openFace(FT_Library types, const std::string& path) {
+    FT_Face face = nullptr;
+    if (FT_New_Face(types, path.c_str(), 0, &face) != 0) return nullptr;
+    if (FT_IS_SCALABLE(face)) return face;
+    FT_Done_Face(face);
+    return nullptr;
+}
+
 FT_Face findFace(const std::string& name) {
     const std::string path = files().fullPath(name);
     if (!path.empty()) {
         const auto [known, isNew] = library().faces.try_emplace(path, nullptr);
-        FT_Face& face = known->second;
-        if (isNew && FT_New_Face(library().types, path.c_str(), 0, &face) == 0 && !FT_IS_SCALABLE(face)) {
-            FT_Done_Face(face);
-            face = nullptr;
-        }
-        if (face) return face;
+        if (isNew) known->second = openFace(library().types, path);
+        if (known->second) return known->second;
     }
     logMissing("font", name);
     return nullptr;
@@ -85,6 +89,20 @@ Font* Font::find(const std::string& name, float size, int outline) {
     std::unique_ptr<Font>& font = library().fonts[{face, size64, outline}];
     if (!font) font = std::make_unique<Font>(face, size64, outline);
     return font.get();
+}
+
+bool Font::hasLetters(const std::string& path) {
+    FT_Library types = nullptr;
+    if (FT_Init_FreeType(&types) != 0) return false;
+    const FT_Face face = openFace(types, path);
+    const auto isDrawn = [face](char32_t letter) {
+        const FT_UInt index = FT_Get_Char_Index(face, letter);
+        return index && FT_Load_Glyph(face, index, FT_LOAD_NO_SCALE) == 0 && face->glyph->outline.n_points > 0;
+    };
+    char32_t letter = 'A';
+    while (face && letter <= 'z' && isDrawn(letter)) ++letter;
+    FT_Done_FreeType(types);  // and the face
+    return letter > 'z';
 }
 
 bool Font::tidy() { return library().atlas.tidy(); }

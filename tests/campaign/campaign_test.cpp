@@ -47,7 +47,7 @@ protected:
         ServerTest::SetUp();
         for (const auto& [name, rows] : kTables)
             writeFile(folder() + "i18n/Data/JsonData/" + name + ".json", "{\"data\": [" + rows + "]}");
-        files().addSearchPath(folder(), true);
+        files().addSearchPath(folder());
         for (const char* fault : {"剧情ID初始化错误 ID为 9", "Parse BattleField Reward",
                                   "Parse ChapterRewardConfig Hills", "Dungeon 8 not exist!!!"})
             expectWarning(fault);

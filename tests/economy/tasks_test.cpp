@@ -364,7 +364,7 @@ TEST_F(TasksTest, TheTutorialPointsAtTheFirstMissionsButton) {
     enterCity();
     writeFile(folder() + "i18n/Data/JsonData/Guide_MenuConfig.json",
               R"({"data": [{"MenuId": "1340013", "GuideIdList": "133008003"}]})");
-    files().addSearchPath(folder(), true);
+    files().addSearchPath(folder());
     KovGuideManager& guide = *KovGuideManager::sharedInstance();
     guide.init();
     guide.AddActiveStepId(kForcedStep);

@@ -34,7 +34,7 @@ TEST_F(FilesTest, TheFirstFolderThatHasAFileWins) {
     files().purgeLookups();
     EXPECT_EQ(files().read("Data/table.json"), "new");
 
-    files().addSearchPath(folder() + "newest", true);
+    files().addSearchPath(folder() + "newest");
     write("newest/Data/table.json", "newest");
     EXPECT_EQ(files().read("Data/table.json"), "newest");
 }

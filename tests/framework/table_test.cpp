@@ -15,8 +15,11 @@ protected:
 using Pairs = std::vector<std::pair<int, int>>;
 
 TEST_F(TableFileTest, ReadsEveryKindOfCell) {
+    const std::string byteOrderMark = "\xEF\xBB\xBF";  // some editors begin a file with it
     const Table table(
-        "kinds", file(R"({"Id":"1002|1003","Level":"-7","Rate":" 0.25x","Name":"\u6c34 \"a\"","On":"1","Off":"false",
+        "kinds",
+        byteOrderMark +
+            file(R"({"Id":"1002|1003","Level":"-7","Rate":" 0.25x","Name":"\u6c34 \"a\"","On":"1","Off":"false",
         "Skills":"5|6","Icons":"|a||b|","Items":"101|2,102|30","Area":"0*0|1*-1","None":"0","At":"0.5|-1.5","Empty":""})"));
     const TableRow row = *table.begin();
     EXPECT_EQ(row.i("Id"), 1002);

@@ -12,7 +12,7 @@ void PlayerTest::TearDown() {
 
 void PlayerTest::writeTable(const std::string& name, const std::string& rows) {
     engine::writeFile(folder() + "i18n/Data/JsonData/" + name + ".json", "{\"data\":[" + rows + "]}");
-    engine::files().addSearchPath(folder(), true);
+    engine::files().addSearchPath(folder());
 }
 
 void PlayerTest::load() {

@@ -245,7 +245,7 @@ TEST_F(MineDiggingTest, TablesWithoutSlotsAndRationPeriodGiveAnEmptyStripAndNoRe
     writeFile(folder() + tables + "Glob_GlobalConfig.json",
               settings.replace(value, settings.find('"', value) - value, "0"));
     writeFile(folder() + tables + "Mining_SlotConfig.json", R"({"data": []})");
-    files().addSearchPath(folder(), true);
+    files().addSearchPath(folder());
     KovJsonManager::sharedInstance()->readGlobalTables();
     scenes().backToLoginScene();
     awaitScene(Index::login), walkIntoCity(phone.settings["account"]), walkToMines();

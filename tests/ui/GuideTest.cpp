@@ -39,7 +39,7 @@ void GuideTest::SetUp() {
     GameTest::SetUp();
     writeFile(folder() + "i18n/Data/JsonData/Guide_StepConfig.json", kSteps);
     writeFile(folder() + "i18n/Data/JsonData/Guide_MenuConfig.json", kMenus);
-    files().addSearchPath(folder(), true);
+    files().addSearchPath(folder());
     ASSERT_TRUE(KovNetwork::sharedInstance()->connect("127.0.0.1", server.port(), true));
     guide().init();
     scenes().pushScene(make<MainScene>());

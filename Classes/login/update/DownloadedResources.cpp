@@ -9,6 +9,7 @@
 
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/Device.h"
+#include "Classes/login/update/DamageCheck.h"
 #include "engine/app/Platform.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -62,13 +63,21 @@ static bool canBeFile(const fs::path& path) {
     return !fs::is_directory(path, error) && error != std::errc::not_a_directory;
 }
 
+// A file in place of one of the pack's folders would keep out all that belongs there, from then on.
+static bool fitsPack(const fs::path& name) {
+    const std::vector<std::string> folders = files().searchPaths();
+    return std::all_of(folders.begin(), folders.end(),
+                       [&](const fs::path& folder) { return folder == inUse() / "" || canBeFile(folder / name); });
+}
+
 static void refuse(const std::string& name) { logWarning("an update must not write to \"%s\"", name.c_str()); }
 
 bool DownloadedResources::prepare(std::vector<SResourceItem2>& update, bool isClean) {
     std::set<fs::path> expected;
     for (SResourceItem2& file : update) {
         const fs::path name = nameWithin(file.localUrl);
-        if (name.empty() || (!isClean && !canBeFile(inUse() / name))) return refuse(file.localUrl), false;
+        if (name.empty() || !fitsPack(name) || (!isClean && !canBeFile(inUse() / name)))
+            return refuse(file.localUrl), false;
         file.path = gathering() / name;
         if (!isClean) file.present = inUse() / name;
         expected.insert(file.path);
@@ -122,7 +131,10 @@ static bool isPackNewer() { return KovJsonManager().getsResVersion() != userDefa
 void DownloadedResources::use() {
     takeIntoUse();  // what the game's end has cut off
     if (isPackNewer()) RemoveDoumentsRes();
-    files().addSearchPath(inUse(), true);
+    for (const fs::path& file : filesBelow(inUse())) {
+        if (!fitsPack(file.lexically_relative(inUse()))) std::remove(file.c_str());  // an older game let it in
+    }
+    files().addSearchPath(inUse(), DamageCheck());
 }
 
 bool DownloadedResources::replace(bool isClean) {
@@ -131,6 +143,6 @@ bool DownloadedResources::replace(bool isClean) {
     if (fs::exists(gathering(), error)) fs::rename(gathering(), whole(), error);  // from here on there is no way back
     if (error) logError("cannot take up %s: %s", gathering().c_str(), error.message().c_str());
     const bool isDone = !error && takeIntoUse();
-    files().purgeLookups();
+    files().addSearchPath(inUse(), DamageCheck());
     return isDone;
 }
