@@ -1,183 +1,19 @@
-#include <algorithm>
+#include <cmath>
 #include <filesystem>
-#include <mutex>
-#include <optional>
-#include <thread>
 
-#include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
-#include "Classes/framework/text/KovChangeString.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/login/update/KovNetResource.h"
-#include "desktop/Stage.h"
 #include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
 #include "engine/nodes/ProgressNode.h"
 #include "engine/text/Label.h"
-#include "server/login/UpdateService.h"
-#include "tests/support/RoadTest.h"
+#include "tests/login/UpdateTest.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
 
 namespace {
-
-using Reply = server::UpdateService::Answer;
-using Contents = std::map<std::string, std::string>;  // of files, by name
-using Names = std::vector<std::string>;
-
-constexpr const char* kCheck = "/CheckVersion.ashx";
-constexpr const char* kLoggedIn = R"(until "Home beach")";
-constexpr int64_t kMegabyte = 1 << 20;
-const std::string kLarge(2 * kMegabyte, 'L');
-const Contents kOld = {{"a.txt", "old a"}, {"kept.txt", "kept"}};
-
-class UpdatePhone : public TestPhone {
-public:
-    int networkType() override { return network; }
-    int64_t freeSpace(const std::string&) override { return space; }
-    std::string sharedFolder() override { return shared; }
-    bool installPackage(const std::string& path) override { return installed.push_back(path), installs; }
-
-    bool installs = true;
-    int network = 1;
-    int64_t space = 100 * kMegabyte;
-    std::string shared;
-    Names installed;
-};
-
-template <class T>
-std::vector<T*> onStage() {
-    std::vector<T*> found;
-    for (const StageItem& item : readStage()) {
-        if (auto* node = dynamic_cast<T*>(item.node.get())) found.push_back(node);
-    }
-    return found;
-}
-
-// A game that has downloaded version 1.0.4 before, and a service whose version 1.0.5 changes one file and adds two.
-class UpdateTest : public RoadTest {
-protected:
-    void SetUp() override {
-        RoadTest::SetUp();
-        const auto amend = [this](const std::string& target, Reply& answer) {
-            const std::lock_guard<std::mutex> lock(mutex_);
-            targets_.push_back(target);
-            const auto plan = plans_.find(target.substr(0, target.find('?')));
-            if (plan != plans_.end()) plan->second(answer);
-        };
-        service.emplace(folder() + "releases", 0, amend);
-        device.settings = phone.settings;
-        device.settings["update-server"] = "127.0.0.1:" + std::to_string(service->port());
-        device.shared = folder() + "card";
-        setPlatform(&device);
-
-        put("DV_Trqm/Resources/", kOld);
-        put("releases/1.0.5/", {{"a.txt", "new a"}, {"deep/b b.bin", kLarge}, {"z.txt", "z"}});
-        userDefaults().setString("TRQM_RV", "1.0.4");
-        userDefaults().flush();
-        tables().setsResVersion("1.0.4");
-        tables().setsAppVersion("1.0.0");
-    }
-
-    void TearDown() override {
-        files().setSearchPaths({kResourceFolder});
-        tables() = KovJsonManager();  // they outlive the test
-        KovChangeString::sharedChangeString()->init();
-        RoadTest::TearDown();
-        service.reset();
-    }
-
-    static KovJsonManager& tables() { return *KovJsonManager::sharedInstance(); }
-
-    void put(const std::string& place, const Contents& contents) {
-        for (const auto& [name, content] : contents) writeFile(folder() + place + name, content);
-    }
-
-    Contents contentsOf(const std::string& place) {
-        Contents contents;
-        std::error_code none;
-        for (const auto& file : fs::recursive_directory_iterator(folder() + place, none)) {
-            if (file.is_regular_file())
-                contents[file.path().lexically_relative(folder() + place)] = files().read(file.path());
-        }
-        return contents;
-    }
-
-    // What becomes of every answer for this path; nothing, without a plan.
-    void plan(
-        const std::string& path, std::function<void(Reply&)> change = [](Reply&) {}) {
-        const std::lock_guard<std::mutex> lock(mutex_);
-        plans_[path] = std::move(change);
-    }
-    void answerCheck(const std::string& body) {
-        plan(kCheck, [body](Reply& answer) { answer.body = body; });
-    }
-    void amendCheck(const std::string& part, const std::string& replacement) {
-        plan(kCheck, [=](Reply& answer) { answer.body.replace(answer.body.find(part), part.size(), replacement); });
-    }
-
-    // What the service was asked for since the last call: the checks, or the files.
-    Names asked(bool checks = false) {
-        const std::lock_guard<std::mutex> lock(mutex_);
-        Names names = std::exchange(targets_, {});
-        const auto isOther = [checks](const std::string& target) { return (target.find(kCheck) == 0) != checks; };
-        names.erase(std::remove_if(names.begin(), names.end(), isOther), names.end());
-        return names;
-    }
-
-    // Launches the game into a download that hangs in the middle of its large file.
-    void launchIntoStall() {
-        plan(kLargeFile, [](Reply& answer) { answer.breaksAt = kMegabyte, answer.lingers = true; });
-        launch();
-        awaitStall();
-    }
-    void awaitStall() {
-        silence();  // or the server would wait for the download before each frame
-        const auto isHalf = [](const Label* label) { return label->text() == "1.0 of 2.0 MB"; };
-        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
-        for (std::vector<Label*> labels; std::none_of(labels.begin(), labels.end(), isHalf);
-             labels = onStage<Label>()) {
-            ASSERT_LT(std::chrono::steady_clock::now(), end);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            frame();
-        }
-    }
-
-    void expectVersion(const std::string& version) {
-        userDefaults().reload();
-        EXPECT_EQ(userDefaults().getString("TRQM_RV"), version);
-        EXPECT_EQ(tables().getsResVersion(), version);
-    }
-    void expectAsBefore() {
-        EXPECT_TRUE(contentsOf("DV_Trqm/Resources") == kOld);
-        expectVersion("1.0.4");
-    }
-    void expectUpdated() {
-        const Contents all = {{"a.txt", "new a"}, {"deep/b b.bin", kLarge}, {"kept.txt", "kept"}, {"z.txt", "z"}};
-        EXPECT_TRUE(contentsOf("DV_Trqm/Resources") == all);
-        EXPECT_EQ(contentsOf("DV_Trqm").size(), all.size()) << "something is left beside the folder";
-        EXPECT_TRUE(onStage<KovNetResource>().empty());
-        expectVersion("1.0.5");
-    }
-
-    // The message comes, and after it not even the start button leads on.
-    void expectStop(const std::string& message) {
-        playScript("until \"" + message + "\"\ntap \"OK\"\ngone \"" + message + "\"\nwait 0.5\ntap 568 91\nwait 1");
-        EXPECT_TRUE(requests.empty());
-        EXPECT_EQ(asked(true).size(), 1u);
-        expectAsBefore();
-    }
-
-    static constexpr const char* kLargeFile = "/1.0.5/deep/b%20b.bin";
-    UpdatePhone device;
-    std::optional<server::UpdateService> service;
-
-private:
-    std::mutex mutex_;
-    std::map<std::string, std::function<void(Reply&)>> plans_;
-    Names targets_;
-};
 
 // --- the check ---
 
@@ -200,7 +36,7 @@ TEST_F(UpdateTest, AGameThatIsUpToDateTellsItsVersionsAndGoesOn) {
 }
 
 TEST_F(UpdateTest, OneFailedCheckGoesUnnoticed) {
-    plan(kCheck,
+    plan("/CheckVersion.ashx",
          [isFirst = true](Reply& answer) mutable { answer.status = std::exchange(isFirst, false) ? 503 : 200; });
     launch();
     playScript(kLoggedIn);
@@ -289,14 +125,15 @@ TEST_F(UpdateTest, FilesThatAreRightAlreadyAreNotFetched) {
 }
 
 TEST_F(UpdateTest, ACleanUpdateFetchesAllAndTakesTheOldAwayOnlyOnceItIsWhole) {
-    const Contents clean = {{"a.txt", "old a"}, {"y.txt", "y"}};
+    const Contents clean = {{"a.txt", "old a"}, {"kept.txt/is a folder now", "y"}};
     put("releases/1.0.6-clean/", clean);
-    plan("/1.0.6-clean/y.txt", [](Reply& answer) { answer.status = 404; });
+    const std::string other = "/1.0.6-clean/kept.txt/is%20a%20folder%20now";
+    plan(other, [](Reply& answer) { answer.status = 404; });
     expectWarning("downloadFile");
     launch();
     expectStop("The update failed");
 
-    plan("/1.0.6-clean/y.txt");
+    plan(other);
     launch();
     playScript(kLoggedIn);
     EXPECT_EQ(contentsOf("DV_Trqm/Resources"), clean);
@@ -345,12 +182,29 @@ TEST_F(UpdateTest, AFileWithTheWrongDigestOrSizeIsThrownAway) {
     EXPECT_EQ(contentsOf("DV_Trqm/Update"), Contents());
 }
 
+TEST_F(UpdateTest, ADownloadWithoutAnEndIsBrokenOff) {
+    const auto flood = [](Reply& answer) { answer.body = kLarge, answer.lingers = true; };
+    plan("/1.0.5/a.txt", flood);
+    expectWarning("came damaged");
+    launch();
+    expectStop("arrived damaged");
+
+    put("releases/", {{"1.1.0.apk", kLarge}});
+    amendCheck("totalSize", "unknown");
+    plan("/1.1.0.apk", flood);
+    device.space = 2 * kMegabyte;
+    expectWarning("downloadFile");
+    launch();
+    expectStop("Not enough free space");
+    EXPECT_EQ(contentsOf("card"), Contents());
+}
+
 TEST_F(UpdateTest, AFileWithoutADigestIsTakenAsItComes) {
     amendCheck("md5", "unknown");
-    plan("/1.0.5/a.txt", [](Reply& answer) { answer.body = "any a at all"; });
+    plan("/1.0.5/a.txt", [](Reply& answer) { answer.body = "any a"; });
     launch();
     playScript(kLoggedIn);
-    EXPECT_EQ(files().read("a.txt"), "any a at all");
+    EXPECT_EQ(files().read("a.txt"), "any a");
 }
 
 TEST_F(UpdateTest, ATotalOfNothingShowsAnEmptyBar) {
@@ -378,14 +232,29 @@ TEST_F(UpdateTest, AnUpdateNeedsAMegabyteMoreThanIsStillToCome) {
 TEST_F(UpdateTest, NamesThatHaveNoPlaceInTheFolderAreRefused) {
     const std::string absolute = "/" + folder() + "outside.txt";
     for (const std::string& name :
-         Names{"", "/", "../z.txt", "/../../z.txt", "deep/../../z.txt", absolute, "deep/", ".", "kept.txt/z.txt"}) {
+         Names{"", "/", "../z.txt", "/../../z.txt", "deep/../../z.txt", absolute, "deep/", ".", "kept.txt/z.txt",
+               "i18n", "/i18n/Data", std::string(kGameFont) + "/z.txt"}) {
         SCOPED_TRACE(name);
         amendCheck(R"("localUrl":"/z.txt")", R"("localUrl":")" + name + '"');
         expectWarning("must not write");
         launch();
-        expectStop("The update failed");
+        expectStop("server has a problem");
         EXPECT_EQ(contentsOf("DV_Trqm").size(), kOld.size());
     }
+
+    plan("/CheckVersion.ashx");
+    put("releases/1.0.6-clean/", {{"i18n", "no folder"}});
+    expectWarning("must not write");
+    launch();
+    expectStop("server has a problem");
+}
+
+TEST_F(UpdateTest, AFileThatStandsForAFolderOfThePackGivesWay) {
+    put("DV_Trqm/Resources/", {{"i18n", "no folder"}});
+    put("releases/1.0.6/i18n/Data/JsonData/", {{"ChangeString.json", R"({"CONFIRM": "Aye"})"}});
+    launch();
+    playScript(kLoggedIn);
+    EXPECT_EQ(text("CONFIRM"), "Aye");
 }
 
 TEST_F(UpdateTest, NoVersionIsStoredUntilEveryFileIsInPlace) {
@@ -495,7 +364,9 @@ TEST_F(UpdateTest, APackageThatTheDeviceRefusesChangesNothing) {
     device.installs = false;
     expectWarning("doesn't install");
     launch();
-    expectStop("The update failed");
+    playScript(R"(until "can't install the new version"
+                  shot refused.png)");
+    expectStop("can't install the new version");
     EXPECT_EQ(device.installed.size(), 1u);
 }
 
@@ -514,7 +385,7 @@ TEST_F(UpdateTest, APackageThatIsWrongIsNotInstalled) {
         amendCheck("/1.1.0.apk", name);
         expectWarning("must not write");
         launch();
-        expectStop("The update failed");
+        expectStop("server has a problem");
     }
     EXPECT_EQ(device.installed, Names());
     EXPECT_EQ(contentsOf("card"), Contents());

@@ -82,7 +82,7 @@ void KovNetResource::onHttpRequestCompleted(const HttpReply& reply) {
         case VersionReply::newPackage:
             return onNewPackage();
         case VersionReply::serverFault:
-            return stopWith("AutoU_Text16");
+            return onServerFault();
         default:
             logWarning("the update service's answer has the unknown flag %d", reply_.nReplayType);
             return askAgain("AutoU_Text15");
@@ -105,24 +105,26 @@ void KovNetResource::onUpToDate() {
 void KovNetResource::onNewResources() {
     show();
     if (reply_.resources.empty()) return stopWith("AutoU_Text1");
-    if (!downloader_->getNeedUpdateSize(reply_.resources, reply_.totalSize, reply_.isClean)) return onErrorCode();
+    if (!downloader_->getNeedUpdateSize(reply_.resources, reply_.totalSize, reply_.isClean)) return onServerFault();
     download(static_cast<double>(GetWritePathCanUseSize()) + DownloadedResources::gatheredBytes());
 }
 
 void KovNetResource::onNewPackage() {
     show();
     if (reply_.packageUrl.empty()) return stopWith("AutoU_Text4");
-    if (!downloader_->StartDownLoadPacket(reply_.packageUrl, reply_.packageMd5, reply_.totalSize)) return onErrorCode();
+    if (!downloader_->StartDownLoadPacket(reply_.packageUrl, reply_.packageMd5, reply_.totalSize))
+        return onServerFault();
     download(static_cast<double>(GetWritePathCanUseSize()));
 }
 
 // --- the download ---
 
 void KovNetResource::download(double freeSpace) {
-    if (freeSpace < reply_.totalSize + kSpareBytes) return stopWith("AutoU_Text3");
-    if (GetNetwrokType() == kWiFi) return downloader_->update2();
+    freeSpace -= kSpareBytes;
+    if (freeSpace < reply_.totalSize) return onNoSpace();
+    if (GetNetwrokType() == kWiFi) return downloader_->update2(freeSpace);
     box_ = KovSelectBox::create(
-        text("AutoU_Text2"), [this] { downloader_->update2(); }, {},
+        text("AutoU_Text2"), [this, freeSpace] { downloader_->update2(freeSpace); }, {},
         [this] { picture_->setStatus(text("AutoU_Text13")); });
 }
 
@@ -135,6 +137,8 @@ void KovNetResource::onUpdateProcessDownloadNewResourceCallback(double downloade
     picture_->setProgress(downloaded, total);
 }
 
+void KovNetResource::onServerFault() { stopWith("AutoU_Text16"); }
+void KovNetResource::onNoSpace() { stopWith("AutoU_Text3"); }
 void KovNetResource::onErrorCode() { stopWith("AutoU_Text5"); }
 void KovNetResource::onErrorByDownloadOneResourceCallback() { stopWith("AutoU_Text14"); }
 void KovNetResource::onSuccess() {
@@ -155,7 +159,7 @@ void KovNetResource::installPackage() {
     logInfo("The packet : %s is exist", path.c_str());
     if (!RunSetupApp(path)) {
         logError("the device doesn't install %s", path.c_str());
-        return onErrorCode();
+        return stopWith("AutoU_Text17");
     }
     RemoveDoumentsRes();
     storeVersion();

@@ -28,12 +28,14 @@ private:
     void onUpToDate();
     void onNewResources();
     void onNewPackage();
+    void onServerFault();
     void download(double freeSpace);
 
     void onDownloadNewResourceCallback() override;
     void onUpdateProcessDownloadNewResourceCallback(double downloaded, double total) override;
     void onErrorCode() override;
     void onErrorByDownloadOneResourceCallback() override;
+    void onNoSpace() override;
     void onSuccess() override;
 
     void replaceResources();

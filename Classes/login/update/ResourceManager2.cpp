@@ -45,8 +45,9 @@ bool ResourceManager2::StartDownLoadPacket(const std::string& url, const std::st
     return true;
 }
 
-void ResourceManager2::update2() {
-    if (!worker_.joinable()) worker_ = std::thread([this, pending = std::make_unique<PendingWork>()] { work(); });
+void ResourceManager2::update2(double freeSpace) {
+    if (worker_.joinable()) return;
+    worker_ = std::thread([this, freeSpace, pending = std::make_unique<PendingWork>()] { work(freeSpace); });
 }
 
 bool ResourceManager2::isFileExsit(const std::string& path, double size, const std::string& md5) {
@@ -59,7 +60,7 @@ bool ResourceManager2::isFileExsit(const std::string& path, double size, const s
 
 // --- the worker ---
 
-void ResourceManager2::work() {
+void ResourceManager2::work(double freeSpace) {
     std::vector<const SResourceItem2*> missing;
     for (const SResourceItem2& file : files_) {
         if (stopping_) return;
@@ -74,11 +75,10 @@ void ResourceManager2::work() {
 
     const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> curl(curl_easy_init(), curl_easy_cleanup);
     for (const SResourceItem2* file : missing) {
-        if (!curl || !fetch(curl.get(), *file)) return tell([](Delegate& delegate) { delegate.onErrorCode(); });
-        if (file->md5.empty() || isFileExsit(file->path, file->size, file->md5)) continue;
-        logWarning("%s came damaged", file->resourceUrl.c_str());
+        const Complaint complaint = curl ? fetch(curl.get(), *file, freeSpace - complete_) : &Delegate::onErrorCode;
+        if (!complaint) continue;
         std::remove(file->path.c_str());
-        return tell([](Delegate& delegate) { delegate.onErrorByDownloadOneResourceCallback(); });
+        return tell([complaint](Delegate& delegate) { (delegate.*complaint)(); });
     }
     TotalDownloadSize = dTotalSize.load();  // also where the server's sizes don't add up
     tellProgress();
@@ -91,12 +91,29 @@ bool ResourceManager2::isThere(const SResourceItem2& file) {
     return isFileExsit(file.present, file.size, file.md5);
 }
 
-bool ResourceManager2::fetch(void* curl, const SResourceItem2& file) {
+namespace {
+
+// A file that is being written, up to a size.
+struct Target {
+    FILE* file;
+    double room;  // bytes; below 0 once more has come
+
+    static size_t write(char* bytes, size_t one, size_t count, void* self) {
+        Target& target = *static_cast<Target*>(self);
+        target.room -= static_cast<double>(one * count);
+        return target.room < 0 ? 0 : std::fwrite(bytes, one, count, target.file);
+    }
+};
+
+}  // namespace
+
+ResourceManager2::Complaint ResourceManager2::fetch(void* curl, const SResourceItem2& file, double freeSpace) {
+    const bool isSized = sPacketPath.empty() && file.size > 0;  // a package may be of any size
     DownloadedResources::makeDirOrFile(file.path);
-    FILE* const target = std::fopen(file.path.c_str(), "wb");
-    if (!target) {
+    Target target{std::fopen(file.path.c_str(), "wb"), isSized ? file.size : freeSpace};
+    if (!target.file) {
         logWarning("can not create file %s", file.path.c_str());
-        return false;
+        return &Delegate::onErrorCode;
     }
     curl_easy_setopt(curl, CURLOPT_URL, file.resourceUrl.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
@@ -108,7 +125,8 @@ bool ResourceManager2::fetch(void* curl, const SResourceItem2& file) {
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, kSilentSeconds);
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_WRITEDATA, target);
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, Target::write);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &target);
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, 0L);
     curl_easy_setopt(curl, CURLOPT_XFERINFODATA, this);
     curl_easy_setopt(
@@ -120,13 +138,18 @@ bool ResourceManager2::fetch(void* curl, const SResourceItem2& file) {
 
     const CURLcode result = curl_easy_perform(curl);
     // On the disk before a version is stored that vouches for it.
-    const bool isKept = std::fflush(target) == 0 && fsync(fileno(target)) == 0;
-    complete_ += static_cast<double>(std::ftell(target));
-    std::fclose(target);
-    if (result == CURLE_OK && isKept) return true;
-    std::remove(file.path.c_str());
+    const bool isKept = std::fflush(target.file) == 0 && fsync(fileno(target.file)) == 0;
+    complete_ += static_cast<double>(std::ftell(target.file));
+    std::fclose(target.file);
+
+    const bool isComplete = result == CURLE_OK && isKept, isTooLong = isSized && target.room < 0;
+    if (isComplete && (file.md5.empty() || isFileExsit(file.path, file.size, file.md5))) return nullptr;
+    if (isComplete || isTooLong) {
+        logWarning("%s came damaged", file.resourceUrl.c_str());
+        return &Delegate::onErrorByDownloadOneResourceCallback;
+    }
     if (!stopping_) logWarning("downloadFile %s , error code is %d", file.resourceUrl.c_str(), result);
-    return false;
+    return isKept && result != CURLE_WRITE_ERROR ? &Delegate::onErrorCode : &Delegate::onNoSpace;
 }
 
 bool ResourceManager2::onProgress(double expected, double received) {

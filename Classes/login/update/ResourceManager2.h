@@ -23,6 +23,7 @@ public:
     virtual void onUpdateProcessDownloadNewResourceCallback(double downloaded, double total) = 0;  // bytes
     virtual void onErrorCode() = 0;                                                                // a file didn't come
     virtual void onErrorByDownloadOneResourceCallback() = 0;  // a file came damaged
+    virtual void onNoSpace() = 0;                             // a file is larger than the free space
     virtual void onSuccess() = 0;
 
 protected:
@@ -41,16 +42,17 @@ public:
     bool StartDownLoadPacket(const std::string& url, const std::string& md5, double totalSize);
     const std::string& getsPacketPath() const { return sPacketPath; }
 
-    void update2();  // begins, unless it has
+    void update2(double freeSpace);  // begins, unless it has; bytes for files without a stated size
 
     static bool isFileExsit(const std::string& path, double size, const std::string& md5);
 
 private:
     using Delegate = ResourceManager2DelegateProtocol;
+    using Complaint = void (Delegate::*)();
 
-    void work();
+    void work(double freeSpace);
     static bool isThere(const SResourceItem2& file);
-    bool fetch(void* curl, const SResourceItem2& file);
+    Complaint fetch(void* curl, const SResourceItem2& file, double freeSpace);  // null when it is here
     bool onProgress(double expected, double received);  // of the file; answers whether to break off
     void tell(std::function<void(Delegate&)> news);
     void tellProgress();
