@@ -30,7 +30,7 @@ KovBUModelData::KovBUModelData(const TableRow& row)
     tShowModelOffset = scaled(Point{part(2), part(3)});
 }
 
-void DisplayModels::loadModels() {
+void DisplayModels::begin() {
     for (const TableRow& row : Table("Battle_ModelArg")) models_.insert_or_assign(row.i("Id"), KovBUModelData(row));
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "Classes/framework/data/DataManager.h"
 #include "Classes/framework/data/Property.h"
 #include "Classes/framework/data/Table.h"
 
@@ -27,13 +28,14 @@ public:
 };
 
 // The table of them, which the city and every screen with a figure share with the battle.
-class DisplayModels {
+class DisplayModels : public Singleton<DisplayModels> {
 public:
     const KovBUModelData* GetModelDataFromId(int id) const;  // null for what the table lacks
 
-protected:
-    void loadModels();
-
 private:
+    void begin() override;
+
     std::map<int, KovBUModelData> models_;
 };
+
+inline const DisplayModels& displayModels() { return *DisplayModels::sharedInstance(); }

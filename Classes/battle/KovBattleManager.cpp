@@ -24,8 +24,9 @@ using namespace RuvEntity;
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
 void KovBattleManager::init() {
-    KovSkillManager::sharedInstance();  // reads its tables now, and not when the first soldier arrives
-    loadModels();
+    // These read their tables now, and not when the first soldier arrives.
+    KovSkillManager::sharedInstance();
+    DisplayModels::sharedInstance();
     loadTables();
     loadTechUnits();
     observe<CMD_BATTLE_STC_FORMATION>(this, [this](const auto& message) { UpdateFromationData(message); });

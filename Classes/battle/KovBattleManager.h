@@ -24,7 +24,6 @@ class BattleStage;
 // the next. It prepares the units' records and has the scene loaded; then it leads the waves and the talks by its tick.
 class KovBattleManager : public Singleton<KovBattleManager>,
                          public BattleTables,
-                         public DisplayModels,
                          public Formations,
                          public BattleRoster {
 public:
@@ -36,6 +35,7 @@ public:
     };
 
     void init();  // a step of loading
+    const KovBUModelData* GetModelDataFromId(int id) const { return displayModels().GetModelDataFromId(id); }
 
     // --- starts; the server's need no call ---
     void NativeStartGuideBattle();

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "Classes/battle/KovBattleManager.h"
+#include "Classes/battle/DisplayModels.h"
 #include "Classes/framework/GameConstants.h"
 #include "Classes/ui/Place.h"
 #include "engine/base/Random.h"
@@ -18,7 +18,7 @@ bool FittedFigure::init(const UnitTemplate& kind, Size box) {
     const std::string file = "Image/Skeleton/" + kind.getsSkeletonId();
     skeleton_ = Skeleton::create(file + ".json", file + ".atlas", scaled(1.f));
     if (!skeleton_) return true;
-    const KovBUModelData* const model = battle().GetModelDataFromId(kind.getnSkeletonArgId());
+    const KovBUModelData* const model = displayModels().GetModelDataFromId(kind.getnSkeletonArgId());
     if (const Size size = model ? model->getsShowModelSize() : Size{}; size.width > 0 && size.height > 0) {
         const float scale = std::min(scaled(box.width) / size.width, scaled(box.height) / size.height);
         skeleton_->setScale(scale);

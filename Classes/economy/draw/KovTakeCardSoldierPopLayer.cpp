@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/battle/KovBattleManager.h"
+#include "Classes/battle/DisplayModels.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/loading/KovAnimationManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -88,7 +88,7 @@ void Card::addSoldier(const SolrBaseSoldier& soldier) {
     const std::string file = "Image/Skeleton/" + soldier.getsSkeletonId();
     Skeleton* const pSkeleton = Skeleton::create(file + ".json", file + ".atlas", scaled(1));
     if (!pSkeleton) return;
-    const KovBUModelData* const known = battle().GetModelDataFromId(soldier.getnSkeletonArgId());
+    const KovBUModelData* const known = displayModels().GetModelDataFromId(soldier.getnSkeletonArgId());
     const KovBUModelData model = known ? *known : KovBUModelData();
     const Size size = known ? model.getsShowModelSize() : model.getsModelSize();
     const float scale = scaled(kSoldierSize) / std::max({size.width, size.height, 1.0f});

@@ -1,6 +1,6 @@
 #include "Classes/main/city/MainViewFigure.h"
 
-#include "Classes/battle/KovBattleManager.h"
+#include "Classes/battle/DisplayModels.h"
 #include "Classes/player/units/UnitTemplates.h"
 #include "Classes/ui/Place.h"
 #include "engine/actions/Action.h"
@@ -14,8 +14,7 @@ MainViewFigure* MainViewFigure::create(const UnitTemplate& kind, float scale, st
 }
 
 bool MainViewFigure::init(const UnitTemplate& kind, float scale, std::function<void()> touched) {
-    const KovBUModelData* const model =
-        KovBattleManager::sharedInstance()->GetModelDataFromId(kind.getnSkeletonArgId());
+    const KovBUModelData* const model = displayModels().GetModelDataFromId(kind.getnSkeletonArgId());
     if (!model) return false;
     const Size size = model->getsShowModelSize() * scale;
     init(kind, size, Point{size.width / 2, 0} + model->gettShowModelOffset() * scale, scale, std::move(touched));

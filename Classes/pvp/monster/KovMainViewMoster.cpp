@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/battle/KovBattleManager.h"
+#include "Classes/battle/DisplayModels.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/main/HubSounds.h"
 #include "Classes/player/units/UnitTemplates.h"
@@ -39,7 +39,7 @@ KovMainViewMoster* KovMainViewMoster::create() { return make<KovMainViewMoster>(
 
 bool KovMainViewMoster::init() {
     const SolrBaseSoldier* const kind = monsters().visitor();
-    const KovBUModelData* const model = kind ? battle().GetModelDataFromId(kind->getnSkeletonArgId()) : nullptr;
+    const KovBUModelData* const model = kind ? displayModels().GetModelDataFromId(kind->getnSkeletonArgId()) : nullptr;
     if (!model) return false;
     const float scale = scaled(kWidest) / std::max(scaled(kWidest), model->getsModelSize().width);
     const Size size{model->getsModelSize().width * scale, model->getsModelSize().height + scaled(kHeadroom)};
