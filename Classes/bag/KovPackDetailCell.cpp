@@ -4,6 +4,7 @@
 #include "Classes/framework/GameConstants.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/icons/KovIcon.h"
+#include "Classes/ui/icons/UnitNodes.h"
 #include "Classes/ui/markup/KovRichLayer.h"
 
 using namespace engine;

@@ -3,6 +3,7 @@
 #include "Classes/framework/Features.h"
 #include "Classes/ui/guide/KovGuideMenuItem.h"
 #include "Classes/ui/icons/KovIcon.h"
+#include "Classes/ui/icons/UnitNodes.h"
 #include "Classes/ui/markup/KovRichLayer.h"
 #include "Classes/ui/widgets/KovProgressBar.h"
 #include "engine/draw/FrameCache.h"
@@ -255,6 +256,7 @@ TEST_F(MarkupTest, ASoldiersQualityIsAPieceOfMarkup) {
     EXPECT_EQ(label->text(), "+3");
     EXPECT_EQ(label->style().color, (Color{92, 25, 142}));
     EXPECT_EQ(getSoldierQualityXML(4, 24).source, "");
+    EXPECT_NE(getSoldierQualityXML(14, 24).source.find(">+3<"), std::string::npos) << "the soldiers' best";
 }
 
 }  // namespace

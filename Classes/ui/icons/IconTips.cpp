@@ -2,6 +2,7 @@
 
 #include "Classes/player/items/KovPropManager.h"
 #include "Classes/player/units/UnitTemplates.h"
+#include "Classes/ui/icons/UnitNodes.h"
 #include "Classes/ui/markup/KovRichLayer.h"
 #include "Classes/ui/units/ValueTable.h"
 

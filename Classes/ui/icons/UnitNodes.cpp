@@ -5,6 +5,7 @@
 #include <string>
 
 #include "Classes/framework/GameConstants.h"
+#include "Classes/framework/text/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/Place.h"
 
@@ -17,14 +18,32 @@ constexpr int kNameOutline = 2;  // blue names would fade into the panels
 
 static int gradeOf(int quality) { return std::clamp(quality, 0, static_cast<int>(std::size(kQualitySteps)) - 1); }
 
+static std::string suffixOf(int quality) {
+    const int extra = kQualitySteps[gradeOf(quality)] - 1;
+    return extra > 0 ? "+" + std::to_string(extra) : "";
+}
+
 Node* createQualityName(const std::string& name, int quality, float size) {
     static const std::map<std::string, Color> kColors = {
         {"Bai", kPaleBlue},      {"Lv", {125, 219, 125}},   {"Lan", {96, 170, 255}},
         {"Zi", {172, 116, 255}}, {"Cheng", {255, 167, 88}}, {"Hong", {255, 103, 83}},
     };
-    const int extra = kQualitySteps[gradeOf(quality)] - 1;
-    return createLabel(name + (extra > 0 ? "+" + std::to_string(extra) : ""),
+    return createLabel(name + suffixOf(quality),
                        {size, kColors.at(kQualityColors[gradeOf(quality)]), kNameOutline, {4, 10, 28}, -3});
+}
+
+Markup getSoldierQualityXML(int quality, int fontSize) {
+    const std::string suffix = suffixOf(quality);
+    if (suffix.empty()) return {};
+    // Without a rim the dark colours are lost on the game's dark panels.
+    const Markup none, rim{R"( outlineSize="2" outlineColor="205,222,255" kerning="-2")"};
+    const std::map<std::string, std::pair<const char*, Markup>> inks = {{"Lv", {"0,255,0", none}},
+                                                                        {"Lan", {"0,0,255", rim}},
+                                                                        {"Zi", {"92,25,142", rim}},
+                                                                        {"Cheng", {"255,167,88", none}},
+                                                                        {"Hong", {"255,103,83", none}}};
+    const auto& [color, outline] = inks.at(kQualityColors[gradeOf(quality)]);
+    return markup(R"(<Label size="%d" color="%s" marginLeft="5"%s>%s</Label>)", fontSize, color, outline, suffix);
 }
 
 Node* getSoldierNameLayer(const KovSolrSoldierQuality* quality, bool withPlate) {

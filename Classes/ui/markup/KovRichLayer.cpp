@@ -7,23 +7,6 @@
 
 using namespace engine;
 
-Markup getSoldierQualityXML(int quality, int fontSize) {
-    // Without a rim the dark colours are lost on the game's dark panels.
-    const Markup rim{R"( outlineSize="2" outlineColor="205,222,255" kerning="-2")"};
-    const struct {
-        int quality;
-        const char *color, *suffix;
-        Markup rim;
-    } suffixes[] = {{3, "0,255,0", "+1", {}},    {5, "0,0,255", "+1", rim},   {6, "0,0,255", "+2", rim},
-                    {8, "92,25,142", "+1", rim}, {9, "92,25,142", "+2", rim}, {10, "92,25,142", "+3", rim}};
-    for (const auto& known : suffixes) {
-        if (known.quality != quality) continue;
-        return markup(R"(<Label size="%d" color="%s" marginLeft="5"%s>%s</Label>)", fontSize, known.color, known.rim,
-                      known.suffix);
-    }
-    return {};
-}
-
 KovRichLayer* KovRichLayer::createWithContent(const Markup& markup) {
     tinyxml2::XMLDocument document;
     if (document.Parse(markup.source.c_str(), markup.source.size()) == tinyxml2::XML_SUCCESS) {

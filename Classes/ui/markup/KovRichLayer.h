@@ -13,9 +13,6 @@ namespace tinyxml2 {
 class XMLElement;
 }
 
-// A soldier's "+2" in the colour of its quality, as a label to put into markup; nothing for a quality without one.
-Markup getSoldierQualityXML(int quality, int fontSize);
-
 // A panel that is built from markup. Elements with an id are found by it, to be filled and wired:
 //
 //     KovRichLayer* panel = KovRichLayer::createWithContent(markup(kPanel, title));
