@@ -46,12 +46,20 @@ static Ref<KovArms> soldier(int quality, int stars, int level, float health) {
     return soldier;
 }
 
+static UnitMarks with(bool UnitMarks::*mark) {
+    UnitMarks marks = withDetails();
+    marks.*mark = true;
+    return marks;
+}
+
 static void contents(Node* page) {
     const KovPropManager& bag = *KovPropManager::sharedInstance();
     const KovProtagonistManager& player = *KovProtagonistManager::sharedInstance();
     const Ref<KovCommander> commander(new KovCommander);
     commander->setpBaseData(player.GetCommanderById(1000));
     commander->setnLevel(36);
+    UnitMarks ticked = with(&UnitMarks::isChecked);
+    ticked.gou = GouType::tick;
 
     const std::pair<const char*, std::function<void(KovIcon&)>> icons[] = {
         {"equipment", [&](KovIcon& icon) { icon.setPropTemplate(bag.getPropTemplateById(kEquipment)); }},
@@ -66,16 +74,15 @@ static void contents(Node* page) {
         {"free place", [&](KovIcon& icon) { icon.setSoldierEquipDefault(); }},
         {"too early",
          [&](KovIcon& icon) { icon.setSoldierEquip(bag.getPropTemplateById(kEquipment)->getpEquipTemplate(), false); }},
-        {"commander", [&](KovIcon& icon) { icon.setCommander(commander, true, false, true); }},
+        {"commander", [&](KovIcon& icon) { icon.setCommander(commander, withDetails()); }},
         {"not owned", [&](KovIcon& icon) { icon.setSolider(player.GetSoldierById(kTank), true, false); }},
-        {"owned", [&](KovIcon& icon) { icon.setArms(soldier(5, 3, 24, 1), true); }},
-        {"new",
-         [&](KovIcon& icon) { icon.setArms(soldier(7, 1, 1, 1), true, false, false, false, GouType::disc, true); }},
-        {"chosen", [&](KovIcon& icon) { icon.setArms(soldier(8, 4, 40, 1), true, true); }},
-        {"ticked", [&](KovIcon& icon) { icon.setArms(soldier(9, 5, 41, 1), true, true, false, false, GouType::tick); }},
-        {"marked", [&](KovIcon& icon) { icon.setArms(soldier(12, 6, 60, 1), true, false, false, true); }},
-        {"in the tower", [&](KovIcon& icon) { icon.setArms(soldier(16, 7, 80, 0.4f), true, false, true); }},
-        {"lost", [&](KovIcon& icon) { icon.setArms(soldier(18, 7, 80, 0), true, false, true); }},
+        {"owned", [&](KovIcon& icon) { icon.setArms(soldier(5, 3, 24, 1), withDetails()); }},
+        {"new", [&](KovIcon& icon) { icon.setArms(soldier(7, 1, 1, 1), with(&UnitMarks::showsNew)); }},
+        {"chosen", [&](KovIcon& icon) { icon.setArms(soldier(8, 4, 40, 1), with(&UnitMarks::isChecked)); }},
+        {"ticked", [&](KovIcon& icon) { icon.setArms(soldier(9, 5, 41, 1), ticked); }},
+        {"marked", [&](KovIcon& icon) { icon.setArms(soldier(12, 6, 60, 1), with(&UnitMarks::isRinged)); }},
+        {"in the tower", [&](KovIcon& icon) { icon.setArms(soldier(16, 7, 80, 0.4f), withDetails(true)); }},
+        {"lost", [&](KovIcon& icon) { icon.setArms(soldier(18, 7, 80, 0), withDetails(true)); }},
     };
     Node* const part = panel(page, kContents, "CONTENTS AND MARKS");
     int number = 0;

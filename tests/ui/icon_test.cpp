@@ -121,20 +121,24 @@ TEST_F(IconTest, MarksSoldiers) {
 
     icon->setArms(tank);
     EXPECT_EQ(shown(), plain);
-    icon->setArms(wreck, false, false, true);
+    UnitMarks marks;
+    marks.isInTower = true;
+    icon->setArms(wreck, marks);
     EXPECT_EQ(shown(), (Names{"Lan_di", "Lan_2", "grey Head_tank"}));
-    icon->setArms(wreck, true, false, true);
+    marks.hasDetails = true;
+    icon->setArms(wreck, marks);
     EXPECT_EQ(shown(), with(with({"Lan_di", "Lan_2", "grey Head_tank", "SiWangMengBan"}, details), {"ShuRect"}));
-    icon->setArms(tank, true, true, true);
+    marks.isChecked = true;
+    icon->setArms(tank, marks);
     EXPECT_EQ(shown(), with(with(with(plain, details), health), chosen));
 }
 
 TEST_F(IconTest, KeepsASoldierAsItWasShown) {
     const Ref<KovArms> tank = soldier("tank");
-    icon->setArms(tank, true);
+    icon->setArms(tank, withDetails());
     tank->setnLevel(25);
     tank->setsInstanceID("retired");
-    icon->setArms(icon->getpArms(), true);
+    icon->setArms(icon->getpArms(), withDetails());
     EXPECT_EQ(icon->getnType(), KovIcon::kSoldier);
     EXPECT_EQ(icon->getpArms()->getsInstanceID(), "tank");
     EXPECT_TRUE(shown().count("24"));
@@ -147,17 +151,15 @@ TEST_F(IconTest, TheCommanderTakesTheFormOfTheBattle) {
     commander->setnTemplateId_BPvpTower(1001);
     commander->setsIcon("Head_medic");
     const struct {
-        bool byFormation;
-        BattleType_Formation mode;
-        int form;
+        CommanderForm form;
         const char* portrait;
-    } cases[] = {{false, BattleType_Formation::pvpTower, 1001, "Head_medic"},
-                 {true, BattleType_Formation::none, 0, "Head_boy"},
-                 {true, BattleType_Formation::chapter, 0, "Head_boy"},
-                 {true, BattleType_Formation::pvpTower, 0, "Head_girl"},
-                 {true, BattleType_Formation::chapter, 1001, "Head_girl"}};
+    } cases[] = {{{}, "Head_medic"},
+                 {{1000}, "Head_boy"},
+                 {{0, BattleType_Formation::chapter}, "Head_boy"},
+                 {{0, BattleType_Formation::pvpTower}, "Head_girl"},
+                 {{1001, BattleType_Formation::chapter}, "Head_girl"}};
     for (const auto& test : cases) {
-        icon->setCommander(commander, false, false, test.byFormation, test.mode, test.form);
+        icon->setCommander(commander, {}, test.form);
         EXPECT_EQ(shown(), (Names{"Bai_di", "ZhiHuiGuan", test.portrait}));
     }
 }

@@ -40,7 +40,7 @@ bool KovBattleCell::init(KovUnitData& unit) {
     setContentSize(icon_->contentSize());
     place(this, icon_, middle());
     if (isArms) {
-        icon_->setArms(static_cast<KovArms*>(&unit), true);
+        icon_->setArms(static_cast<KovArms*>(&unit), withDetails());
     } else {
         icon_->setCommander(static_cast<KovCommander*>(&unit));
         level_ = placeLabel(this, "", kLevelLetters, centredAt(kLevel));

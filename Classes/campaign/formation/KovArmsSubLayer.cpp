@@ -125,7 +125,11 @@ void KovArmsSubLayer::fillListIcon(KovIcon& icon, int index) {
     const std::string& guid = vAllArms[static_cast<size_t>(index)];
     KovArms* const soldier = player().GetArmsByInstanceId(guid);
     if (!soldier) return icon.setVisible(false);
-    icon.setArms(soldier, true, isChosen(guid), isTower(), guid == sShowSelGuid, GouType::disc, true);
+    UnitMarks marks = withDetails(isTower());
+    marks.isChecked = isChosen(guid);
+    marks.isRinged = guid == sShowSelGuid;
+    marks.showsNew = true;
+    icon.setArms(soldier, marks);
     showMinusBadge(icon, isChosen(guid));
     if (Node* mask = icon.childByTag(kMiningTag)) mask->setVisible(soldier->getbIsInMining());
     setGuideMenu(icon, guideMenuAt(index));
@@ -180,7 +184,7 @@ std::string KovArmsSubLayer::boardRefusal(KovArms& soldier) {
 KovIcon& KovArmsSubLayer::join(KovArms& soldier) {
     const std::string guid = soldier.getsInstanceID();
     KovIcon* const icon = icons_[guid] = KovIcon::create();
-    icon->setArms(&soldier, true, false, isTower());
+    icon->setArms(&soldier, withDetails(isTower()));
     icon->setClickEvent(this, unlessMoving([this, guid] { onSelArmClicked(guid); }));
     place(pBoard, icon, {{}, {0, 0}, kIconZ});
     rowOf(soldier).push_back(guid);
@@ -259,7 +263,7 @@ void KovArmsSubLayer::onICItemClicked() {
 void KovArmsSubLayer::onUpdateICStatus(int form) {
     const CmadBaseCommander* const own = player().GetCommander()->getpBaseData();
     nCmdTempId = player().GetCommanderById(form) || !own ? form : own->getnCmadId();
-    pCommanderIcon->setCommander(player().GetCommander(), true, isTower(), true, nBattleType, nCmdTempId);
+    pCommanderIcon->setCommander(player().GetCommander(), withDetails(isTower()), {nCmdTempId, nBattleType});
     const int space = commanderSpace(),
               other = space == UnitTemplate::kGround ? UnitTemplate::kSky : UnitTemplate::kGround;
     pCommanderIcon->setPosition(scaled(UnitPlaces::at(space, 0)));

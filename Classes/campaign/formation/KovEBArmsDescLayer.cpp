@@ -24,7 +24,7 @@ bool KovEBArmsDescLayer::init(const std::string& guid) {
     placeDescriptionFrame(this);
 
     KovIcon* const icon = KovIcon::create();
-    icon->setArms(soldier, true);
+    icon->setArms(soldier, withDetails());
     place(this, icon, kIcon);
     Node* const name =
         getSoldierNameLayer(player.getSolrSoldierQuality(kind->getnSoldierId(), soldier->getnQuality()), false);

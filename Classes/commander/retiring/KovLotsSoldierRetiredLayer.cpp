@@ -67,9 +67,10 @@ KovIcon* KovLotsSoldierRetiredLayer::createIcon() {
 
 void KovLotsSoldierRetiredLayer::fillIcon(KovIcon& icon, int index) const {
     const std::string& guid = vRetireIds[static_cast<size_t>(index)];
-    const bool isSelected = std::find(vSelectedIds.begin(), vSelectedIds.end(), guid) != vSelectedIds.end();
-    icon.setArms(KovProtagonistManager::sharedInstance()->GetArmsByInstanceId(guid), true, isSelected, false, false,
-                 GouType::tick);
+    UnitMarks marks = withDetails();
+    marks.isChecked = std::find(vSelectedIds.begin(), vSelectedIds.end(), guid) != vSelectedIds.end();
+    marks.gou = GouType::tick;
+    icon.setArms(KovProtagonistManager::sharedInstance()->GetArmsByInstanceId(guid), marks);
 }
 
 void KovLotsSoldierRetiredLayer::onIconClickEvent(KovIcon& icon) {

@@ -159,59 +159,54 @@ static Ref<Unit> copyOf(Unit& unit) {
     return copy;
 }
 
-void KovIcon::setArms(KovArms* soldier, bool showDetails, bool checked, bool towerMode, bool shareBadge, GouType gou,
-                      bool newBadge) {
+void KovIcon::setArms(KovArms* soldier, const UnitMarks& marks) {
     if (!soldier) return;
     const Ref<KovArms> before = pArms;  // which may be the one that is given
     clearData();
     nType = kSoldier;
     pArms = copyOf(*soldier);
     takeHighlight();  // it meant the soldier before
-    const bool isDead = towerMode && soldier->getfPreTowerHp() < kNoHealth;
+    const bool isDead = marks.isInTower && soldier->getfPreTowerHp() < kNoHealth;
     if (const SolrBaseSoldier* base = soldier->getpBaseData()) showPicture(base->getsIcon(), !isDead);
     setFrame(soldier->getnQuality());
-    if (showDetails) {
-        if (towerMode) showHealth(this, soldier->getfPreTowerHp());
+    if (marks.hasDetails) {
+        if (marks.isInTower) showHealth(this, soldier->getfPreTowerHp());
         show(this, kDeath, isDead);
         addModelLevel(soldier->getnLevel());
         setStar(soldier->getnStar());
     }
-    show(this, kRing, shareBadge);
-    if (newBadge) show(this, kNew, soldier->getbShowNew());
-    nGouType = gou;
-    setChecked(checked, towerMode);
+    show(this, kRing, marks.isRinged);
+    if (marks.showsNew) show(this, kNew, soldier->getbShowNew());
+    nGouType = marks.gou;
+    setChecked(marks.isChecked, marks.isInTower);
 }
 
-static const CmadBaseCommander* formOf(KovCommander& commander, BattleType_Formation mode, int templateId) {
-    if (templateId == 0) {
-        if (mode == BattleType_Formation::none) return commander.getpBaseData();
-        templateId = mode == BattleType_Formation::arenaDefence ? commander.getnTemplateId_BPvpdef()
-                     : mode == BattleType_Formation::pvpTower   ? commander.getnTemplateId_BPvpTower()
-                                                                : commander.getnTemplateId_BAttack();
+static const CmadBaseCommander* templateOf(KovCommander& commander, CommanderForm form) {
+    if (form.templateId == 0) {
+        if (form.mode == BattleType_Formation::none) return commander.getpBaseData();
+        form.templateId = form.mode == BattleType_Formation::arenaDefence ? commander.getnTemplateId_BPvpdef()
+                          : form.mode == BattleType_Formation::pvpTower   ? commander.getnTemplateId_BPvpTower()
+                                                                          : commander.getnTemplateId_BAttack();
     }
-    return KovProtagonistManager::sharedInstance()->GetCommanderById(templateId);
+    return KovProtagonistManager::sharedInstance()->GetCommanderById(form.templateId);
 }
 
-void KovIcon::setCommander(KovCommander* commander, bool showLevel, bool showBar, bool byFormation,
-                           BattleType_Formation mode, int templateId) {
+void KovIcon::setCommander(KovCommander* commander, const UnitMarks& marks, CommanderForm form) {
     if (!commander) return;
     const Ref<KovCommander> before = pCommander;  // which may be the one that is given
     clearData();
     nType = kCommander;
     pCommander = copyOf(*commander);
     pCommander->setsIcon(commander->getsIcon());
-    pCommander->setnTemplateId_BAttack(commander->getnTemplateId_BAttack());
-    pCommander->setnTemplateId_BPvpdef(commander->getnTemplateId_BPvpdef());
-    pCommander->setnTemplateId_BPvpTower(commander->getnTemplateId_BPvpTower());
     bIsBoss = true;
     std::string portrait = commander->getsIcon();
-    if (byFormation || portrait.empty()) {
-        if (const CmadBaseCommander* form = formOf(*commander, mode, templateId)) portrait = form->getsIcon();
+    if (form.templateId != 0 || form.mode != BattleType_Formation::none || portrait.empty()) {
+        if (const CmadBaseCommander* shown = templateOf(*commander, form)) portrait = shown->getsIcon();
     }
     if (!portrait.empty()) setIconWtihFrameName(portrait + ".png");
     setFrame(0);
-    if (showLevel) addModelLevel(commander->getnLevel());
-    if (showLevel && showBar) showHealth(this, commander->getfPreTowerHp());
+    if (marks.hasDetails) addModelLevel(commander->getnLevel());
+    if (marks.hasDetails && marks.isInTower) showHealth(this, commander->getfPreTowerHp());
 }
 
 // --- its parts ---
@@ -317,7 +312,7 @@ KovRichLayer* KovIcon::getTipsLayer() const {
     }
     if (const CmadBaseCommander* base = pCommander ? pCommander->getpBaseData() : nullptr) {
         return unitTips({*base, pCommander->getnQuality(), pCommander->getnLevel(), bIsBoss, {}},
-                        [this](KovIcon& icon) { icon.setCommander(pCommander, true); });
+                        [this](KovIcon& icon) { icon.setCommander(pCommander, withDetails()); });
     }
     return nullptr;
 }

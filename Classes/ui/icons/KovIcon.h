@@ -12,6 +12,25 @@
 // How an icon says that it is chosen: with a disc, or with a bare tick.
 enum class GouType { disc, tick };
 
+// What a unit's icon tells besides its picture.
+struct UnitMarks {
+    bool hasDetails = false;  // level and stars
+    bool isInTower = false;   // the details show its health, too, and a fallen soldier is grey
+    // Of soldiers only:
+    bool isChecked = false;
+    bool isRinged = false;
+    bool showsNew = false;  // where he is
+    GouType gou = GouType::disc;
+};
+inline UnitMarks withDetails(bool isInTower = false) { return {true, isInTower}; }
+
+// Whose picture a commander's icon shows: that of this form, or of the one that he has in this kind of formation.
+// With neither it is his own.
+struct CommanderForm {
+    int templateId = 0;
+    BattleType_Formation mode = BattleType_Formation::none;
+};
+
 // The square icon of an item, a piece of equipment, a soldier, a commander or a currency: its picture in a frame of its
 // quality, with what a screen wants to tell besides. It shows one thing at a time; the marks on it stay until they are
 // changed. It is a button, too, and a tap may explain what it shows.
@@ -28,12 +47,8 @@ public:
     void setSoldierEquipDefault(bool normal = true);  // a free place
     void setCMDEquip(const KovEquipTemplate* equip);
     void setResourse(KovRewardType type, int amount = 0);
-    // Details are level and stars; in the tower also the health that it has left.
-    void setArms(KovArms* soldier, bool showDetails = false, bool checked = false, bool towerMode = false,
-                 bool shareBadge = false, GouType gou = GouType::disc, bool newBadge = false);
-    // His own picture, or that of the form that he has in a formation, unless another form is given.
-    void setCommander(KovCommander* commander, bool showLevel = false, bool showBar = false, bool byFormation = false,
-                      BattleType_Formation mode = BattleType_Formation::none, int templateId = 0);
+    void setArms(KovArms* soldier, const UnitMarks& marks = {});
+    void setCommander(KovCommander* commander, const UnitMarks& marks = {}, CommanderForm form = {});
 
     // --- its parts ---
     void setFrame(int grade, bool normal = true);  // 0 is the commander's, 1 to 18 are qualities
@@ -55,15 +70,11 @@ public:
     bool onTipsShow() override;
 
     enum Type { kOther, kCommander, kSoldier };
-    KOV_PROPERTY(Type, nType)
-    KOV_PROPERTY(const KovPropTemplate*, pProp)
-    KOV_PROPERTY(const KovEquipTemplate*, pEquip)
-    KOV_PROPERTY(const SolrBaseSoldier*, pSoldier)
-    // Its own copies, with no more than it shows: they stay as they are when the unit changes or goes.
-    KOV_PROPERTY(engine::Ref<KovArms>, pArms)
-    KOV_PROPERTY(engine::Ref<KovCommander>, pCommander)
+    Type getnType() const { return nType; }
+    const KovPropTemplate* getpProp() const { return pProp; }
+    const KovEquipTemplate* getpEquip() const { return pEquip; }
+    const engine::Ref<KovArms>& getpArms() const { return pArms; }
     KOV_PROPERTY(bool, bIsBoss)
-    KOV_PROPERTY(GouType, nGouType)
 
 private:
     void clearData();
@@ -71,6 +82,14 @@ private:
     void showItem(const KovPropTemplate* item);
     void showPicture(const std::string& name, bool normal);
 
+    Type nType = kOther;
+    const KovPropTemplate* pProp = nullptr;
+    const KovEquipTemplate* pEquip = nullptr;
+    const SolrBaseSoldier* pSoldier = nullptr;
+    // Its own copies, with no more than it shows: they stay as they are when the unit changes or goes.
+    engine::Ref<KovArms> pArms;
+    engine::Ref<KovCommander> pCommander;
+    GouType nGouType = GouType::disc;
     int grade_ = 1;
     std::string tips_;  // of a currency
 };

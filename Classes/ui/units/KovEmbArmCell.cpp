@@ -17,10 +17,9 @@ void KovEmbArmCell::setData(KovUnitData* unit, bool showTowerHp, int form) {
     if (!unit) return;
     KovIcon* const icon = KovIcon::create();
     if (unit->getbIsArms())
-        icon->setArms(static_cast<KovArms*>(unit), true, false, showTowerHp);
+        icon->setArms(static_cast<KovArms*>(unit), withDetails(showTowerHp));
     else
-        icon->setCommander(static_cast<KovCommander*>(unit), true, showTowerHp, form != 0, BattleType_Formation::none,
-                           form);
+        icon->setCommander(static_cast<KovCommander*>(unit), withDetails(showTowerHp), {form});
     place(this, icon, middle());
 }
 
