@@ -75,6 +75,9 @@ public:
         saved(true);
     }
 
+    bool isKeptOnDevice() const override { return true; }
+    bool showsHealth() const override { return true; }
+
 private:
     // The commander always goes in, and gets up again when he has fallen; soldiers stay down.
     static void repair() {

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+class KovArms;
 class KovScienceSkill;
 
 // Who goes into a battle. It may name units and skills that the player no longer has.
@@ -23,17 +24,29 @@ Lineup lineupOf(int formType, const std::vector<std::string>& soldiers, const st
 const KovScienceSkill* skillAt(int index);                         // null where the commander's list has none
 std::vector<int> skillTemplates(const std::vector<int>& indexes);  // as messages list them
 
-// Where one kind of battle keeps its formation. Those who arrange it know no more of that kind than this.
+// Where one kind of battle keeps its formation, and what else is special about it. Those who arrange it ask this, not
+// which kind it is.
 class FormationStore {
 public:
     // Called at once, or when a server has answered; never when the answer is lost with the line.
     using Saved = std::function<void(bool isAccepted)>;
+    // How a picker closes then.
+    enum class Closing {
+        usual,      // slides away, also after a refusal; what was new in its list has been seen
+        keepsNew,   // the same, but that stays new
+        ifAccepted  // at once; the store itself tells of a refusal
+    };
 
     virtual ~FormationStore() = default;
 
     virtual Lineup read() = 0;
     virtual void saveUnits(const Lineup& lineup, Saved saved) = 0;  // rows and form
     virtual void saveSkills(const std::vector<int>& skills, Saved saved) = 0;
+
+    virtual bool isKeptOnDevice() const { return false; }  // else the server announces the units that it has taken
+    virtual Closing closing() const { return Closing::usual; }
+    virtual bool showsHealth() const { return false; }  // as earlier fights have left it; the fallen may not join
+    virtual std::string refusal(const KovArms&) const { return {}; }  // why he may not join at all; empty if he may
 };
 
 std::shared_ptr<FormationStore> generalFormation();  // on the server, for all battles without one of their own

@@ -15,5 +15,5 @@ struct FormationSetup {
     std::shared_ptr<FormationStore> store;
     std::string scene;  // a file of "Image/Dungeons/GoImage/", without its ending
     std::function<void(KovBaseView& screen)> fight;
-    std::function<int(int fightValue)> output{};  // of a mine that this formation would dig
+    std::function<int(int fightValue)> output{};  // of the mine that is dug, when nobody is fought
 };

@@ -11,8 +11,10 @@
 #include "server/player/Levels.h"
 #include "tests/support/CityTest.h"
 
-// A store such as the arena's defence and the mines bring.
+// Keeps its formation here, and is otherwise like the store of some kind of battle.
 struct TestStore : FormationStore {
+    explicit TestStore(std::shared_ptr<FormationStore> kind = generalFormation()) : kind(std::move(kind)) {}
+
     Lineup read() override { return lineup; }
     void saveUnits(const Lineup& units, Saved saved) override {
         if (accepts) lineup = {units.ground, units.sky, lineup.skills, units.form};
@@ -22,7 +24,12 @@ struct TestStore : FormationStore {
         if (accepts) lineup.skills = skills;
         saved(accepts);
     }
+    bool isKeptOnDevice() const override { return kind->isKeptOnDevice(); }
+    Closing closing() const override { return kind->closing(); }
+    bool showsHealth() const override { return kind->showsHealth(); }
+    std::string refusal(const KovArms& soldier) const override { return kind->refusal(soldier); }
 
+    std::shared_ptr<FormationStore> kind;
     Lineup lineup;
     bool accepts = true;
 };
@@ -45,9 +52,9 @@ protected:
         server::learnSkills(player());
     }
     void open(Mode mode, std::shared_ptr<FormationStore> store = generalFormation(), const char* picture = "1") {
-        features().formation(
-            {mode, store, picture, [this](KovBaseView&) { ++fights; }, [](int fight) { return fight / 10; }});
-        run(0.5f);
+        FormationSetup setup{mode, store, picture, [this](KovBaseView&) { ++fights; }};
+        if (mode == Mode::miningDig) setup.output = [](int fight) { return fight / 10; };
+        features().formation(setup), run(0.5f);
     }
     void openSoldiers() { tapAt({116, 60}), run(0.5f); }  // on the boards of the formation screen
     void openSkills() { tapAt({116, 330}), run(0.5f); }

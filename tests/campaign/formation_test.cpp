@@ -4,6 +4,7 @@
 #include "Classes/campaign/formation/KovInitCommanderSelLayer.h"
 #include "Classes/campaign/map/KovBFDetailLayer.h"
 #include "Classes/player/KovCommandManager.h"
+#include "Classes/pvp/mining/KovMiningManager.h"
 #include "battle.pb.h"
 #include "server/Veteran.h"
 #include "tests/campaign/FormationScreenTest.h"
@@ -132,8 +133,8 @@ TEST_F(FormationScreenTest, DiggingShowsItsOwnFormAndOutputAndRefusesTheBusyAndT
     enterCity();
     soldier(1).setbIsInMining(true);
     const KovCommander& commander = *army().GetCommander();
-    const auto store = std::make_shared<TestStore>();
-    store->lineup = {{commander.getsInstanceID()}, {}, {}, 1003};
+    const auto store = mining().newDigFormation();
+    store->saveUnits({{commander.getsInstanceID()}, {}, {}, 1003}, [](bool) {});
     open(Mode::miningDig, store, "6");
     EXPECT_EQ(board(), "girlArmor");
 

@@ -3,6 +3,8 @@
 
 #include "Classes/battle/KovBattleManager.h"
 #include "Classes/player/KovCommandManager.h"
+#include "Classes/pvp/arena/KovArenaManager.h"
+#include "Classes/pvp/mining/KovMiningManager.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "battle.pb.h"
 #include "server/player/Units.h"
@@ -68,7 +70,7 @@ TEST_F(PickersTest, RefusesAFullBoardBeforeAFullRowAndThatBeforeTheFallen) {
     enlist({kRifleman, kRocketeer, kMedic, kGunner, kTank, kDrone, kHelicopter, kGunship, kJet, kDrone}, 0);
     enterCity();
     for (KovArms* own : army().GetArms()) own->setfPreTowerHp(own == &soldier(4) ? 0 : 1);
-    const auto store = std::make_shared<TestStore>();
+    const auto store = std::make_shared<TestStore>(towerFormation());
     store->lineup = {{"soldier0", "soldier1", "soldier2", "soldier3"}, {}, {}, 1001};
     pickSoldiers(Mode::pvpTower, store);
     expectRefusal("tank", "EM_Desc4");
@@ -164,21 +166,24 @@ TEST_F(PickersTest, EachModeClosesInItsOwnWay) {
     const std::string changed = "UpdateFormation", armsSeen = "ResetAllArmsNonew", skillsSeen = "ResetAllSkillNonew";
     const struct {
         Mode mode;
+        std::shared_ptr<FormationStore> kind;
         bool accepts;
         News soldiers, skills;
     } cases[] = {
-        {Mode::chapter, true, {armsSeen}, {changed, skillsSeen}},  // a server announces the units itself
-        {Mode::miningRob, false, {armsSeen}, {skillsSeen}},
-        {Mode::pvpTower, true, {changed, armsSeen}, {changed, skillsSeen}},
-        {Mode::miningDig, true, {changed}, {changed}},
-        {Mode::arenaDefence, true, {}, {}},
-        {Mode::arenaDefence, false, {}, {}},
+        // A server announces the units itself.
+        {Mode::chapter, generalFormation(), true, {armsSeen}, {changed, skillsSeen}},
+        {Mode::miningRob, generalFormation(), false, {armsSeen}, {skillsSeen}},
+        {Mode::pvpTower, towerFormation(), true, {changed, armsSeen}, {changed, skillsSeen}},
+        {Mode::miningDig, mining().newDigFormation(), true, {changed}, {changed}},
+        {Mode::arenaDefence, KovArenaManager::defenceStore(), true, {}, {}},
+        {Mode::arenaDefence, KovArenaManager::defenceStore(), false, {}, {}},
     };
     const auto store = std::make_shared<TestStore>();
-    for (const auto& [mode, accepts, soldiers, skills] : cases) {
+    for (const auto& [mode, kind, accepts, soldiers, skills] : cases) {
         for (const bool isSkills : {false, true}) {
             SCOPED_TRACE(std::to_string(static_cast<int>(mode)) + (isSkills ? " skills" : " soldiers"));
             const bool isDefence = mode == Mode::arenaDefence;
+            store->kind = kind;
             store->accepts = accepts;
             isSkills ? pickSkills(mode, store) : pickSoldiers(mode, store);
             if (isDefence && accepts) playScript(isSkills ? "shot no_skills.png" : "shot no_soldiers.png");

@@ -126,8 +126,6 @@ void FormationPicker::onConfirmClick() {
     });
 }
 
-bool FormationPicker::isKeptOnDevice() const { return nBattleType == Mode::pvpTower || nBattleType == Mode::miningDig; }
-
 FormationStore::Saved FormationPicker::whenSaved(bool announces) {
     return [weak = Weak<FormationPicker>(this), announces](bool isAccepted) {
         if (const Ref<FormationPicker> picker = weak.get()) picker->UpdateFromationResult(isAccepted, announces);
@@ -135,13 +133,14 @@ FormationStore::Saved FormationPicker::whenSaved(bool announces) {
 }
 
 void FormationPicker::UpdateFromationResult(bool isAccepted, bool announces) {
-    // The arena's own store tells of a refusal, and of the new defence.
-    if (nBattleType == Mode::arenaDefence) {
+    using Closing = FormationStore::Closing;
+    const Closing closing = store_->closing();
+    if (closing == Closing::ifAccepted) {
         if (isAccepted) close();
         return;
     }
     if (!isAccepted) KovWarningBox::show(text("EM_Desc2"));
     if (isAccepted && announces) notifications().post("MSG_BATTLE_UpdateFormation");
     close(KovAnimationType::slideLeft);
-    if (nBattleType != Mode::miningDig) notifications().post(look_.seenNews);
+    if (closing != Closing::keepsNew) notifications().post(look_.seenNews);
 }

@@ -44,11 +44,10 @@ protected:
 
     virtual std::string question() const = 0;  // before a board with room is saved; empty for none
     virtual void onContinueEmb() = 0;          // saves
-    // Closes as the mode wants it. `announces` tells the screens below of the new formation.
+    // Closes as the store wants it. `announces` tells the screens below of the new formation.
     FormationStore::Saved whenSaved(bool announces);
-    bool isKeptOnDevice() const;
 
-    BattleType_Formation nBattleType = BattleType_Formation::chapter;
+    BattleType_Formation nBattleType = BattleType_Formation::chapter;  // which only the tutorial asks
     std::shared_ptr<FormationStore> store_;
     engine::Node *pPanel = nullptr, *pBoard = nullptr;
     Grid* pTableView = nullptr;

@@ -7,7 +7,6 @@
 #include "Classes/campaign/formation/KovEBArmsDescLayer.h"
 #include "Classes/campaign/formation/KovInitCommanderSelLayer.h"
 #include "Classes/framework/GameConstants.h"
-#include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/KovSoundManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
@@ -113,11 +112,9 @@ KovIcon* KovArmsSubLayer::createListIcon() {
     icon->setClickEvent(this, unlessMoving([this, icon] { onArmsClick(*icon); }));
     icon->setUpdateArmsQuanObserver();
     addMinusBadge(*icon, [this, icon] { onSelArmClicked(icon->getpArms()->getsInstanceID()); });
-    if (nBattleType == Mode::miningDig) {
-        Sprite* const mask =
-            placePicture(icon, "Public_V2_EM_BingZhongHeiSeMengBan.png", {{}, {0, 0}, kMiningZ, kMiningTag});
-        placePicture(mask, "Mining_KaiCaiZhong.png", middle());
-    }
+    Sprite* const mask =
+        placePicture(icon, "Public_V2_EM_BingZhongHeiSeMengBan.png", {{}, {0, 0}, kMiningZ, kMiningTag});
+    placePicture(mask, "Mining_KaiCaiZhong.png", middle());
     return icon;
 }
 
@@ -125,13 +122,13 @@ void KovArmsSubLayer::fillListIcon(KovIcon& icon, int index) {
     const std::string& guid = vAllArms[static_cast<size_t>(index)];
     KovArms* const soldier = player().GetArmsByInstanceId(guid);
     if (!soldier) return icon.setVisible(false);
-    UnitMarks marks = withDetails(isTower());
+    UnitMarks marks = withDetails(store_->showsHealth());
     marks.isChecked = isChosen(guid);
     marks.isRinged = guid == sShowSelGuid;
     marks.showsNew = true;
     icon.setArms(soldier, marks);
     showMinusBadge(icon, isChosen(guid));
-    if (Node* mask = icon.childByTag(kMiningTag)) mask->setVisible(soldier->getbIsInMining());
+    icon.childByTag(kMiningTag)->setVisible(soldier->getbIsInMining() && !store_->refusal(*soldier).empty());
     setGuideMenu(icon, guideMenuAt(index));
 }
 
@@ -152,7 +149,7 @@ void KovArmsSubLayer::onArmsClick(KovIcon& listIcon) {
     const std::string guid = listIcon.getpArms()->getsInstanceID();
     KovArms* const soldier = player().GetArmsByInstanceId(guid);
     if (!soldier) return;
-    if (const std::string why = diggingRefusal(*soldier); !why.empty()) return KovWarningBox::show(why);
+    if (const std::string why = store_->refusal(*soldier); !why.empty()) return KovWarningBox::show(why);
     if (isChosen(guid)) return doChangeSelectArms(guid);
 
     if (const std::string why = boardRefusal(*soldier); !why.empty()) {
@@ -166,25 +163,18 @@ void KovArmsSubLayer::onArmsClick(KovIcon& listIcon) {
     doChangeSelectArms(guid);
 }
 
-std::string KovArmsSubLayer::diggingRefusal(const KovArms& soldier) const {
-    if (nBattleType != Mode::miningDig) return {};
-    if (soldier.getbIsInMining()) return text("Mining_Format_48");
-    const int least = KovJsonManager::getGlobalConfig("Mining_MinLevel").i();
-    return soldier.getnLevel() < least ? text("Mining_Format_28", least) : "";
-}
-
 std::string KovArmsSubLayer::boardRefusal(KovArms& soldier) {
     if (isFull()) return text("EM_Desc3");
     if (const Guids& own = rowOf(soldier); own.size() >= Lineup::kMostInRow)
         return &own == &vSLandUnits ? text("EM_Desc4") : text("EM_Desc5");
-    return isTower() && soldier.getfPreTowerHp() <= 0 ? text("EM_Desc16") : "";
+    return store_->showsHealth() && soldier.getfPreTowerHp() <= 0 ? text("EM_Desc16") : "";
 }
 
 // His icon is yet to be brought to its place.
 KovIcon& KovArmsSubLayer::join(KovArms& soldier) {
     const std::string guid = soldier.getsInstanceID();
     KovIcon* const icon = icons_[guid] = KovIcon::create();
-    icon->setArms(&soldier, withDetails(isTower()));
+    icon->setArms(&soldier, withDetails(store_->showsHealth()));
     icon->setClickEvent(this, unlessMoving([this, guid] { onSelArmClicked(guid); }));
     place(pBoard, icon, {{}, {0, 0}, kIconZ});
     rowOf(soldier).push_back(guid);
@@ -263,7 +253,7 @@ void KovArmsSubLayer::onICItemClicked() {
 void KovArmsSubLayer::onUpdateICStatus(int form) {
     const CmadBaseCommander* const own = player().GetCommander()->getpBaseData();
     nCmdTempId = player().GetCommanderById(form) || !own ? form : own->getnCmadId();
-    pCommanderIcon->setCommander(player().GetCommander(), withDetails(isTower()), {nCmdTempId, nBattleType});
+    pCommanderIcon->setCommander(player().GetCommander(), withDetails(store_->showsHealth()), {nCmdTempId});
     const int space = commanderSpace(),
               other = space == UnitTemplate::kGround ? UnitTemplate::kSky : UnitTemplate::kGround;
     pCommanderIcon->setPosition(scaled(UnitPlaces::at(space, 0)));
@@ -293,4 +283,4 @@ std::string KovArmsSubLayer::question() const {
 }
 
 // A server sends the units that it has taken, and that is announced by itself.
-void KovArmsSubLayer::onContinueEmb() { store_->saveUnits(lineup(), whenSaved(isKeptOnDevice())); }
+void KovArmsSubLayer::onContinueEmb() { store_->saveUnits(lineup(), whenSaved(store_->isKeptOnDevice())); }

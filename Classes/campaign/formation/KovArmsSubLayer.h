@@ -23,7 +23,6 @@ private:
     Guids& rowOf(KovArms& soldier);
     Guids& row(int space);
     bool isChosen(const std::string& guid) const { return icons_.count(guid) != 0; }
-    bool isTower() const { return nBattleType == BattleType_Formation::pvpTower; }
     bool isFull() const { return icons_.size() >= Lineup::kMostSoldiers; }
     Lineup lineup() const;
 
@@ -32,8 +31,7 @@ private:
     int guideMenuAt(int index) const;
 
     void onArmsClick(KovIcon& listIcon);
-    std::string diggingRefusal(const KovArms& soldier) const;  // both are empty when nothing is against him
-    std::string boardRefusal(KovArms& soldier);
+    std::string boardRefusal(KovArms& soldier);  // empty when nothing is against him
     KovIcon& join(KovArms& soldier);
     void onSelArmClicked(std::string guid);
     void doChangeSelectArms(const std::string& guid);

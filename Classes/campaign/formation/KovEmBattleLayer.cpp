@@ -109,10 +109,10 @@ void KovEmBattleLayer::addScene(Node* frame) {
 
 void KovEmBattleLayer::UpdateCellList() {
     const Lineup lineup = setup_.store->read();
-    const int fight = showUnits(*boards_[kUnits].chosen, lineup, setup_.mode == Mode::pvpTower) +
+    const int fight = showUnits(*boards_[kUnits].chosen, lineup, setup_.store->showsHealth()) +
                       showSkills(*boards_[kSkills].chosen, lineup);
     pFightLabel->setText(std::to_string(fight));
-    if (pKaiCaiSpeedLabel && setup_.output) pKaiCaiSpeedLabel->setText(text("Mining_Format_15", setup_.output(fight)));
+    if (isDigging()) pKaiCaiSpeedLabel->setText(text("Mining_Format_15", setup_.output(fight)));
 }
 
 // --- what happens ---

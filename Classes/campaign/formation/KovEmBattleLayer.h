@@ -23,7 +23,7 @@ private:
 
     engine::Node* addBoard(engine::Node* frame, Subject subject, engine::Point at, engine::Size size);
     void addScene(engine::Node* frame);
-    bool isDigging() const { return setup_.mode == BattleType_Formation::miningDig; }
+    bool isDigging() const { return static_cast<bool>(setup_.output); }
 
     void UpdateCellList();
 

@@ -148,6 +148,7 @@ public:
     Lineup read() override { return arena().getDefence(); }
     void saveUnits(const Lineup& lineup, Saved saved) override { send(lineup, read().skills, saved); }
     void saveSkills(const std::vector<int>& skills, Saved saved) override { send(read(), skills, saved); }
+    Closing closing() const override { return Closing::ifAccepted; }
 
 private:
     // The manager's lasting observer takes the new defence, or tells of the refusal.

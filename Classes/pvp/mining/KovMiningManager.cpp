@@ -217,6 +217,15 @@ public:
         mining().digLineup_.skills = skills;
         saved(true);
     }
+
+    bool isKeptOnDevice() const override { return true; }
+    Closing closing() const override { return Closing::keepsNew; }
+
+    std::string refusal(const KovArms& soldier) const override {
+        if (soldier.getbIsInMining()) return text("Mining_Format_48");
+        const int least = setting("Mining_MinLevel");
+        return soldier.getnLevel() < least ? text("Mining_Format_28", least) : "";
+    }
 };
 
 std::shared_ptr<FormationStore> KovMiningManager::newDigFormation() {
