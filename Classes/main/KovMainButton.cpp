@@ -11,6 +11,7 @@
 #include "Classes/main/KovMainScene.h"
 #include "Classes/main/city/Activities.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/guide/GuideSteps.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/widgets/Looping.h"
 
@@ -19,7 +20,6 @@ using Id = KovMainButtonId;
 
 constexpr float kPressedScale = 0.9f;
 constexpr float kShineFrame = 0.1f, kShinePause = 4;  // seconds
-constexpr int kFirstCardStep = 133004002;             // of the tutorial, which speaks meanwhile
 
 // What belongs to an entrance besides its row in the table of buildings.
 struct Entrance {
@@ -179,7 +179,9 @@ void KovMainButton::onClickButton() {
     if (isSelect()) return;
 
     const Entrance& entrance = entranceOf(nId);
-    const bool isSpokenTo = nId == Id::takeCard && KovGuideManager::sharedInstance()->CheckStepIdActive(kFirstCardStep);
+    // The tutorial may speak meanwhile.
+    const bool isSpokenTo =
+        nId == Id::takeCard && KovGuideManager::sharedInstance()->CheckStepIdActive(GuideStep::enterChapter);
     if (!isSpokenTo && entrance.sound != HubSound::none) play(entrance.sound);
     if (nId == Id::shop && scenes().getCurrentViewIndex() == KovLayerIndex::shop) return;
 

@@ -1,6 +1,7 @@
 #include <array>
 #include <memory>
 
+#include "Classes/ui/guide/GuideSteps.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "desktop/sampler/Pages.h"
@@ -24,7 +25,7 @@ constexpr float kIconStep = 120;
 
 // Places and steps of the tutorial's own tables.
 constexpr int kCardsMenu = 1340023, kMapMenu = 1340029, kFightMenu = 1340033;
-constexpr int kHint = 133005001, kForced = 133002003;
+constexpr int kHint = GuideStep::firstCard, kForced = 133002003;
 
 static void touchButtons(Node* part, Label* tell) {
     const auto say = [tell](const std::string& words) { return [=] { tell->setText(words); }; };

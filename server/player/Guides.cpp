@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Classes/ui/guide/GuideSteps.h"
 #include "server/State.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
@@ -15,7 +16,6 @@ using namespace RuvEntity;
 
 namespace server {
 
-constexpr int kFirstBattleBegun = 133001001, kFirstBattleWon = 133001005;
 constexpr int kFirstCards[] = {113004, 113005};  // medic and gunner, who have fought in it
 
 // --- steps ---
@@ -74,7 +74,7 @@ void skipTutorial(Player& player) {
 }
 
 void beginGuides(Player& player) {
-    if (!player.wonFirstBattle) player.guides.insert(kFirstBattleBegun);
+    if (!player.wonFirstBattle) player.guides.insert(GuideStep::firstBattle);
 }
 
 static bool isForcedNow(const Player& player) {
@@ -165,7 +165,7 @@ void resumeGuides(Player& player) {
 // The cards go out each time, since the game waits for them; the soldiers come once. The last of them stays in reserve,
 // until a lesson shows how to call him up.
 static void endFirstBattle(Session& session, Player& player) {
-    for (int step = kFirstBattleBegun; step <= kFirstBattleWon; ++step) player.guides.erase(step);
+    for (int step = GuideStep::firstBattle; step <= GuideStep::firstBattleWon; ++step) player.guides.erase(step);
     player.lessons.insert(kFirstBattle);
     const bool isRepeat = std::exchange(player.wonFirstBattle, true);
 
@@ -199,7 +199,7 @@ static void pass(Player& player, int step) {
 }
 
 static void finishGuide(Session& session, Player& player, const CMD_CRT_CTS_FINISHGUIDE& request) {
-    if (request.guideid() == kFirstBattleWon) return endFirstBattle(session, player);
+    if (request.guideid() == GuideStep::firstBattleWon) return endFirstBattle(session, player);
     pass(player, request.guideid());
     session.push(CMD_CRT_STC_FINISHGUIDERESP());
 }

@@ -13,6 +13,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/guide/GuideSteps.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/guide/KovGuideMenuItem.h"
 #include "engine/app/Director.h"
@@ -28,7 +29,7 @@ constexpr float kDeceleration = 0.7f, kSnapSeconds = 0.2f;
 constexpr Spot kEnter{{0, -304}, {0.5f, 0}, 0, Node::kNoTag, {0.5f, 0.5f}};
 constexpr Point kNormalFromCorner{-240, -65}, kEliteFromCorner{-125, -65};
 
-constexpr int kEnterGuide = 1340028, kEliteGuide = 1340055, kEnterStep = 133004002;
+constexpr int kEnterGuide = 1340028, kEliteGuide = 1340055;
 
 static const std::vector<KovChapter*>& chapters() { return campaign().chaptersOf(campaign().getSelectedType()); }
 
@@ -154,6 +155,6 @@ void KovMainChapterLayer::onEnterButton() {
         return KovWarningBox::show(text("Dung_Locked_CommandLv", chapter.getnRequiredLevel()));
     play(UiSound::ok);
     // The tutorial points at the button, and the card does as well.
-    if (KovGuideManager::sharedInstance()->CheckStepIdActive(kEnterStep)) enter_->OptGuideStep();
+    if (KovGuideManager::sharedInstance()->CheckStepIdActive(GuideStep::enterChapter)) enter_->OptGuideStep();
     scenes().pushView(KovBattleFieldLayer::create(chapter));
 }

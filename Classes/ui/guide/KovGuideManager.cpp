@@ -10,6 +10,7 @@
 #include "Classes/player/items/KovPropManager.h"
 #include "Classes/player/units/KovArms.h"
 #include "Classes/player/units/KovCommander.h"
+#include "Classes/ui/guide/GuideSteps.h"
 #include "character.pb.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
@@ -19,7 +20,6 @@
 using namespace engine;
 using namespace RuvEntity;
 
-constexpr int kFirstBattleStep = 133001001, kFirstBattleWon = 133001005;
 constexpr int kGroup = 1000;  // of steps
 // The menu that folds out of the main scene: its toggle, and its buttons.
 constexpr int kMainMenuToggle = 1340009, kMainMenu[] = {1340008, 1340010, 1340011, 1340012, 1340014, 1340093};
@@ -78,7 +78,7 @@ void KovGuideManager::RecvGuideStep(const CMD_CRT_STC_CURRENTGUIDES& message) {
             open(id, isInMainView);
         else if (!CheckStepIdActive(id))
             active_.push_back(id);  // the login has no buttons yet that could show it
-        if (id == kFirstBattleStep) awaitFirstBattle();
+        if (id == GuideStep::firstBattle) awaitFirstBattle();
     }
 }
 
@@ -86,7 +86,7 @@ void KovGuideManager::RecvGuideStep(const CMD_CRT_STC_CURRENTGUIDES& message) {
 // ends; others open or close as the server says, and what he has done is reported again where it is behind.
 void KovGuideManager::compare(const CMD_CRT_STC_CURRENTGUIDES& message, bool isInMainView) {
     std::set<int> told, held;
-    if (bGuideSpecialBattle) told.insert(kFirstBattleStep / kGroup), held.insert(kFirstBattleStep / kGroup);
+    if (bGuideSpecialBattle) told.insert(GuideStep::firstBattle / kGroup), held.insert(GuideStep::firstBattle / kGroup);
     for (const int id : message.guideids()) told.insert(id / kGroup);
     for (const std::vector<int>& list : {active_, delayed_}) {
         for (const int id : list) {
@@ -99,7 +99,7 @@ void KovGuideManager::compare(const CMD_CRT_STC_CURRENTGUIDES& message, bool isI
             report(done);
         else if (!held.count(id / kGroup))
             open(id, isInMainView);
-        if (id == kFirstBattleStep && !bGuideSpecialBattle) awaitFirstBattle();
+        if (id == GuideStep::firstBattle && !bGuideSpecialBattle) awaitFirstBattle();
     }
 }
 
@@ -229,7 +229,7 @@ KovGuideManager::Units KovGuideManager::initGuideBattleData() {
 
 void KovGuideManager::reportFirstBattle() {
     awaitsCards_ = true;
-    RemoveProcessedStepId(kFirstBattleWon);
+    RemoveProcessedStepId(GuideStep::firstBattleWon);
     scenes().SetWaitNetLayer(true);
 }
 

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "Classes/ui/guide/GuideSteps.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "engine/base/Scheduler.h"
 #include "engine/widgets/ScrollView.h"
@@ -14,8 +15,7 @@ constexpr float kRaised = 2, kPressed = -2;  // words, design pixels from the mi
 constexpr int kNormalZ = -100, kSelectedZ = -99, kEffectZ = 1000;
 constexpr const char* kRepeat = "repeat";
 
-// The tutorial's way to the first card.
-constexpr int kToCardsMenu = 1340005, kFirstCardStep = 133005001;
+constexpr int kToCardsMenu = 1340005;  // how the tutorial knows the city's card building
 
 KovMovableSprite* KovMovableSprite::create() { return make<KovMovableSprite>(); }
 
@@ -100,7 +100,7 @@ void KovMovableSprite::click() {
 bool KovMovableSprite::isFoldedAway() const { return KovGuideManager::isFoldedAway(getnMenuId()); }
 
 bool KovMovableSprite::leadsToCards(int stepId) const {
-    return getnMenuId() == kToCardsMenu && stepId == kFirstCardStep;
+    return getnMenuId() == kToCardsMenu && stepId == GuideStep::firstCard;
 }
 
 // --- the finger ---
