@@ -1,10 +1,9 @@
 #include "Classes/ui/guide/KovForceGuideLayer.h"
 
-#include <algorithm>
-
 #include "Classes/framework/loading/KovAnimationManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/Place.h"
+#include "Classes/ui/guide/GuideSteps.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/guide/KovGuideMenuData.h"
 #include "engine/actions/Action.h"
@@ -17,11 +16,6 @@ using namespace engine;
 
 constexpr float kFrameSeconds = 0.1f;
 constexpr float kHintAside = 300, kHintBelow = 90;  // design pixels from the button
-
-// Where a forced part of the tutorial ends.
-constexpr int kLastSteps[] = {133001001, 133001002, 133001003, 133001004, 133002004, 133005004, 133008004, 133009001,
-                              133012001, 133013003, 133017004, 133022003, 133024001, 133027001, 133042004, 133043001,
-                              133046002, 133086004, 133092004, 133094004, 133095004, 133096004};
 
 Sprite* createGuideHighlight() {
     constexpr const char* kName = "Guide_Effect";
@@ -150,12 +144,18 @@ static void blockClicks(int step) {
     });
 }
 
+// Whether another forced step follows at once. In the first battle there is time to fight before it.
+static bool leadsOn(int step) {
+    const bool isInBattle = step >= GuideStep::firstBattle && step < GuideStep::firstBattleWon;
+    const KovGuideStepData* const next = KovGuideManager::sharedInstance()->GetStepDataFromId(step + 1);
+    return !isInBattle && next && next->getbIsForce();
+}
+
 void KovForceGuideLayer::onMenuItemClicked() {
     const Ref<KovForceGuideLayer> held(this);
     const Ref<Node> button(button_.get());
     scenes().removeModalLayer(this);
     if (!button) return;
-    const bool isLast = std::find(std::begin(kLastSteps), std::end(kLastSteps), step_.getnId()) != std::end(kLastSteps);
-    if (!isLast && !topOverlay(*scenes().getpDeviceLayer())) blockClicks(step_.getnId());
+    if (leadsOn(step_.getnId()) && !topOverlay(*scenes().getpDeviceLayer())) blockClicks(step_.getnId());
     target_->click();
 }
