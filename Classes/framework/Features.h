@@ -94,9 +94,9 @@ struct Features {
     // How the framework and the player's managers speak to him. The error box takes away whatever could hide it (see
     // KovSceneManager::uncover); news can wait behind all that.
     std::function<void(const std::string& words)> toast;
-    std::function<void(const std::string& words, std::function<void()> confirmed)> errorBox;
+    std::function<void(const std::string& words, void (*confirmed)())> errorBox;
     std::function<void(const std::string& words)> newsBox;
-    std::function<void(const std::string& words, std::function<void()> agreed)> question;
+    std::function<void(const std::string& words, void (*agreed)())> question;
     std::function<void(const std::string&words)> offerRecharge, offerVip;  // what he lacks, and the way there
 
     // What the buttons of the main scene open; see KovMainButtonId.h.

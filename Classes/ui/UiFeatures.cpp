@@ -15,9 +15,7 @@ void addUiFeatures() {
     features().toast = KovWarningBox::show;
     features().errorBox = KovErrorBox::show;
     features().newsBox = [](const std::string& words) { KovErrorBox::inform(words); };
-    features().question = [](const std::string& words, std::function<void()> agreed) {
-        KovSelectBox::create(words, std::move(agreed));
-    };
+    features().question = [](const std::string& words, void (*agreed)()) { KovSelectBox::create(words, agreed); };
     features().offerRecharge = KovSelectBox::showGoToRecharge;
     features().offerVip = KovSelectBox::showGoToVIP;
     setRequestScreen({[](bool show) { scenes().SetWaitNetLayer(show); },

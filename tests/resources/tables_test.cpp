@@ -498,7 +498,7 @@ TEST(Texts, TakeWhatTheirCallersPass) {
         }
     }
     for (const auto& [id, letters] : arguments) EXPECT_EQ(found[id], letters) << id;
-    // a box tells its buttons apart by these texts
+    // by these texts the player tells a box's buttons apart
     std::set<std::string> labels;
     for (const char* id : {"CONFIRM", "GotoRecharge", "GotoVIP", "DF_Name"})
         EXPECT_TRUE(labels.insert(document[id].GetString()).second) << id;

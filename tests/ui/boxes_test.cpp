@@ -27,8 +27,8 @@ protected:
         scenes().pushView(make<KovBaseView>(KovLayerIndex::mainView));
     }
 
-    std::function<void()> write(const std::string& what) {
-        return [=] { log += what + " "; };
+    GuardedCall write(const std::string& what) {
+        return {scene, [=] { log += what + " "; }};
     }
     static int shown(const std::string& words) {
         int count = 0;
@@ -46,7 +46,7 @@ TEST_F(BoxesTest, AnAnswerClosesTheBoxAndMayOpenTheNext) {
             log += "yes ";
             KovSelectBox::create("Really?", write("really"), "Sure", write("no"), zooms);
         };
-        KovSelectBox::create("Sell the tank?", again, {}, {}, zooms);
+        KovSelectBox::create("Sell the tank?", {scene, again}, {}, {}, zooms);
         playScript(R"(
             until "Sell the tank?"
             tap "OK"
@@ -135,15 +135,27 @@ TEST_F(BoxesTest, APanelHearsOfItsButtonsAndOfTapsAroundIt) {
     EXPECT_EQ(log, "go go ");
 }
 
-TEST_F(BoxesTest, TheLabelChoosesWhereYesLeads) {
+TEST_F(BoxesTest, NobodyIsCalledWhoHasGone) {
+    Ref<Node> owner = Node::create();
+    KovSelectBox::create("Sell the tank?", {owner, write("yes")});
+    owner = nullptr;
+    playScript("until \"Sell the tank?\"\ntap \"OK\"\ngone \"Sell the tank?\"");
+    EXPECT_EQ(log, "");
+}
+
+TEST_F(BoxesTest, EachQuestionLeadsWhereItsButtonSays) {
     features().dollarFactory = write("factory");
     features().toast = [this](const std::string&) { log += "not open "; };
-    const std::string cases[][3] = {{"Sure", "Sure", "yes "},
-                                    {text("DF_Name"), "OK", "factory "},
-                                    {text("GotoRecharge"), "Recharge", "not open "},
-                                    {text("GotoVIP"), "See VIP", "not open "}};
-    for (const auto& [label, words, expected] : cases) {
-        KovSelectBox::create("Well?", write("yes"), label);
+    const struct {
+        std::function<void(const std::string&)> ask;
+        std::string words, expected;
+    } cases[] = {
+        {[this](const std::string& question) { KovSelectBox::create(question, write("yes"), "Sure"); }, "Sure", "yes "},
+        {KovSelectBox::showGoToDollarFactory, "OK", "factory "},
+        {KovSelectBox::showGoToRecharge, "Recharge", "not open "},
+        {KovSelectBox::showGoToVIP, "See VIP", "not open "}};
+    for (const auto& [ask, words, expected] : cases) {
+        ask("Well?");
         playScript("tap \"" + words + "\"\ngone \"Well?\"");
         EXPECT_EQ(std::exchange(log, {}), expected);
     }

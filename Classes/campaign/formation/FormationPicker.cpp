@@ -121,9 +121,7 @@ void FormationPicker::onConfirmClick() {
     play(UiSound::ok);
     const std::string words = question();
     if (words.empty()) return onContinueEmb();
-    KovSelectBox::create(words, [picker = Weak<FormationPicker>(this)] {
-        if (picker) picker->onContinueEmb();
-    });
+    KovSelectBox::create(words, {this, [this] { onContinueEmb(); }});
 }
 
 FormationStore::Saved FormationPicker::whenSaved(bool announces) {

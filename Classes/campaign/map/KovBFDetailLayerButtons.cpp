@@ -86,7 +86,7 @@ void KovBFDetailLayer::payForSweep(SweepType type) {
     if (sweepItems() >= fights) return sweep(type, SweepCost::items);
     if (!isVip(setting("ChapterSweepGoldVip"), "Dung_Format_23")) return;
     KovSelectBox::create(text("Dung_Format_17", setting("ChapterSweepGold") * fights),
-                         [this, type, fights] { onSweepConfirm(type, fights); });
+                         {this, [this, type, fights] { onSweepConfirm(type, fights); }});
 }
 
 void KovBFDetailLayer::onSweepConfirm(SweepType type, int fights) {
@@ -106,7 +106,7 @@ void KovBFDetailLayer::onBuyButton() {
     if (bought >= KovRechargeManager::sharedInstance()->getMaxEliteBuyCount())
         return KovSelectBox::showGoToVIP(text("Dung_Format_9", bought));
     KovSelectBox::create(text("Dung_Format_8", campaign().getEliteBuyCost(bought + 1), bought),
-                         [this] { onBuyConfirm(); });
+                         {this, [this] { onBuyConfirm(); }});
 }
 
 void KovBFDetailLayer::onBuyConfirm() {

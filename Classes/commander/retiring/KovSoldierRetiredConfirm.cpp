@@ -27,8 +27,7 @@ bool KovSoldierRetiredConfirm::init(const std::string& farewell, const RetireRew
 }
 
 void KovSoldierRetiredConfirm::onOkClick() {
-    KovSelectBox::create(text("S_Retired_Caution1"),
-                         [self = Ref<KovSoldierRetiredConfirm>(this)] { self->onRetired_Confirmation(); });
+    KovSelectBox::create(text("S_Retired_Caution1"), {this, [this] { onRetired_Confirmation(); }});
 }
 
 void KovSoldierRetiredConfirm::onRetired_Confirmation() {

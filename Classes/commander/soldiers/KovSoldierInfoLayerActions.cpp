@@ -70,7 +70,7 @@ void KovSoldierInfoLayer::onQualityUpBtnClick(KovArms& soldier) {
         player().getSolrSoldierQuality(soldier.getnTemplateId(), soldier.getnQuality());
     if (!now || !hasNextQuality(soldier)) return refuse(text("SREC_Quality_Full"));
     KovSelectBox::create(text("SINFO_QualityUp_Info", now->getnMoney()),
-                         [guid = sInstanceId] { player().onSoldierQualityUp_Req(guid); });
+                         {this, [guid = sInstanceId] { player().onSoldierQualityUp_Req(guid); }});
 }
 
 // Who he was is held from now on: the next change of any soldier replaces the player's copy.
@@ -93,7 +93,7 @@ void KovSoldierInfoLayer::onStarUpBtnClick(KovArms& soldier) {
         return pStarBar->upStarUnenoughEffect();
     }
     KovSelectBox::create(text("SINFO_StarUp_Info", player().getStarUpNeedMoney(kind, star)),
-                         [guid = sInstanceId] { player().onSoldierStarUp_Req(guid); });
+                         {this, [guid = sInstanceId] { player().onSoldierStarUp_Req(guid); }});
 }
 
 void KovSoldierInfoLayer::onStarUpSuccess(KovArms& soldier) {

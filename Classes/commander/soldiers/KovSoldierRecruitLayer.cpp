@@ -167,7 +167,7 @@ void KovSoldierRecruitLayer::onSoldierLayerClick_Not(const SolrBaseSoldier& kind
         return scenes().pushPopupLayer(KovNewSoldierInfoLayer::create(kind), KovAnimationType::grow);
     KovSelectBox::create(
         text("SREC_GET_MSG", books.row->getnItemCount(), books.item->getsFullName(), books.row->getnMoney()),
-        [this, id = kind.getnSoldierId()] { onAddSoliderConfirm_Ok(id); });
+        {this, [this, id = kind.getnSoldierId()] { onAddSoliderConfirm_Ok(id); }});
 }
 
 void KovSoldierRecruitLayer::onAddSoliderConfirm_Ok(int templateId) {

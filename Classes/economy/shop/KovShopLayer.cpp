@@ -238,7 +238,7 @@ void KovShopLayer::onRefreshBtnClick() {
         price->getnCostType() ? text(formatText("CurrencyType_%d", {price->getnCostType()})) : "";
     // By the time of the answer the trader may have left, and another tab be open.
     KovSelectBox::create(text("Shop_Refresh_Msg", price->getnCostValue(), currency, done),
-                         [shopId = shopId_] { onRefresh_Ok(shopId); });
+                         {this, [shopId = shopId_] { onRefresh_Ok(shopId); }});
 }
 
 void KovShopLayer::onRefresh_Ok(int shopId) { shops().onRefreshShop_Req(shopId); }

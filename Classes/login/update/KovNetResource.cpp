@@ -123,9 +123,8 @@ void KovNetResource::download(double freeSpace) {
     freeSpace -= kSpareBytes;
     if (freeSpace < reply_.totalSize) return onNoSpace();
     if (GetNetwrokType() == kWiFi) return downloader_->update2(freeSpace);
-    box_ = KovSelectBox::create(
-        text("AutoU_Text2"), [this, freeSpace] { downloader_->update2(freeSpace); }, {},
-        [this] { picture_->setStatus(text("AutoU_Text13")); });
+    box_ = KovSelectBox::create(text("AutoU_Text2"), {this, [this, freeSpace] { downloader_->update2(freeSpace); }}, {},
+                                {this, [this] { picture_->setStatus(text("AutoU_Text13")); }});
 }
 
 void KovNetResource::onDownloadNewResourceCallback() {
@@ -186,5 +185,5 @@ void KovNetResource::show() {
 void KovNetResource::stopWith(const std::string& messageId) { box_ = KovErrorBox::show(text(messageId)); }
 
 void KovNetResource::askAgain(const std::string& messageId) {
-    box_ = KovErrorBox::show(text(messageId), [this] { checkResourceRequest(); });
+    box_ = KovErrorBox::show(text(messageId), {this, [this] { checkResourceRequest(); }});
 }

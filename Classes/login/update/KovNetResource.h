@@ -49,6 +49,6 @@ private:
     VersionReply reply_;
     std::unique_ptr<ResourceManager2> downloader_;
     UpdatePicture* picture_ = nullptr;  // a child, once the screen is shown
-    engine::Weak<Panel> box_;           // closed when the screen leaves, so it never calls one that has gone
+    engine::Weak<Panel> box_;           // closed when the screen leaves
     bool bFirstReConnect = true;        // one failure goes unnoticed
 };

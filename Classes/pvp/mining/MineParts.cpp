@@ -86,14 +86,14 @@ static Pieces counterOf(const MineRefreshes& refreshes) {
             createLabel(std::to_string(next.dollars + next.gold), kCounterValue)};
 }
 
-static void onRefreshButton(const RefreshPrice& price, const std::function<void()>& refresh) {
+static void onRefreshButton(const RefreshPrice& price, void (*refresh)()) {
     play(UiSound::ok);
     if (price.gold == 0) return refresh();
     KovSelectBox::create(text("Mining_Format_49", price.gold), refresh);
 }
 
 void MinePopup::initOffer(KovLayerIndex index, Size size, const std::string& headingPicture,
-                          const MineRefreshes& refreshes, std::function<void()> refresh) {
+                          const MineRefreshes& refreshes, void (*refresh)()) {
     initFrame(index, "Public_V2_ErJiMianBanDi04.png", size);
     placeHeading(pPanel, headingPicture, {{kMargin, size.height - kHeadingBelowTop}, {0, 0.5f}, 1});
     Sprite* const divider = placePicture(pPanel, "Public_V2_Dec_HengXiangGeXian.png", {{size.width / 2, kDividerY}});

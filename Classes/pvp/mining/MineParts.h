@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 
 #include "Classes/pvp/mining/KovMiningManager.h"
@@ -39,7 +38,7 @@ protected:
 
     // For an offer: a heading above it, and below it the button that renews it, with what that costs next.
     void initOffer(KovLayerIndex index, engine::Size size, const std::string& headingPicture,
-                   const MineRefreshes& refreshes, std::function<void()> refresh);
+                   const MineRefreshes& refreshes, void (*refresh)());
 
 private:
     void initFrame(KovLayerIndex index, const std::string& picture, engine::Size size);

@@ -109,7 +109,7 @@ void KovPvpTowerLayer::initBG() {
     pHardLvItem = placeButton(pUILayer, "Public_V2_Btn_YuanTou_LanHui_N.png", kDownButton, text("Tower_Desc11"),
                               kOnRoundButton, [this] {
                                   play(UiSound::ok);
-                                  KovSelectBox::create(text("Tower_Desc10"), [this] { onDownHardLv(); });
+                                  KovSelectBox::create(text("Tower_Desc10"), {this, [this] { onDownHardLv(); }});
                               });
     placeSignedButton(pUILayer, "Tower_Watch_N.png", kRuleButton, text("Tower_Desc2"), kRuleLetters,
                       [] { scenes().pushPopupLayer(KovTowerRuleLayer::create()); });

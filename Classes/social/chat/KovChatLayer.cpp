@@ -230,7 +230,7 @@ bool KovChatLayer::mayTellWorld() {
     if (!isGrownUp(chat().getnWorldChatLevel()) || !hasWaited(chat().getnWChatSchTime())) return false;
     if (chat().getnWChatCurFreeNum() > 0) return true;
     KovSelectBox::create(text("CHAT_TEXT14", chat().getnBuyFCNeedGold(), chat().getnBuyFCAddCount()),
-                         [this] { onBuyChatCount(); });
+                         {this, [this] { onBuyChatCount(); }});
     return false;
 }
 

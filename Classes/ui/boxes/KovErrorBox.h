@@ -1,6 +1,7 @@
 #pragma once
-#include <functional>
 #include <string>
+
+#include "Classes/ui/boxes/GuardedCall.h"
 
 class Panel;
 
@@ -8,10 +9,10 @@ class Panel;
 namespace KovErrorBox {
 
 // Something has failed. Ends whatever could hide the box: the spinner, a running load, the tutorial's overlays.
-Panel* show(const std::string& message, std::function<void()> confirmed = {});
+Panel* show(const std::string& message, GuardedCall confirmed = {});
 // News, which can wait behind all of these.
-Panel* inform(const std::string& message, std::function<void()> confirmed = {});
+Panel* inform(const std::string& message, GuardedCall confirmed = {});
 
-Panel* create(const std::string& message, std::function<void()> confirmed = {});  // yet to be opened
+Panel* create(const std::string& message, GuardedCall confirmed = {});  // yet to be opened
 
 }  // namespace KovErrorBox

@@ -17,17 +17,10 @@ struct Yes {
     const ButtonLook& look;
     std::string words;
     UiSound sound;
-    KovSelectBox::Callback chosen;
+    GuardedCall chosen;
 };
 
 }  // namespace
-
-static Yes yesFor(const std::string& label, KovSelectBox::Callback ok) {
-    if (label == text("GotoRecharge")) return {"rechargeButton", kRechargeButton, label, UiSound::money, sayNotOpen};
-    if (label == text("GotoVIP")) return {"vipButton", kVipButton, label, UiSound::money, sayNotOpen};
-    if (label == text("DF_Name")) return yesFor({}, [] { features().dollarFactory(); });
-    return {"okButton", kGoldButton, label.empty() ? text("CONFIRM") : label, UiSound::ok, std::move(ok)};
-}
 
 // Whoever declines needn't be shown the way again, least of all on a question about something else.
 static void passGuide() {
@@ -37,14 +30,12 @@ static void passGuide() {
     }
 }
 
-Panel* KovSelectBox::create(const std::string& message, Callback ok, const std::string& okLabel, Callback cancel,
-                            bool zoomClose) {
-    const Yes yes = yesFor(okLabel, std::move(ok));
-    const auto declined = [cancel = std::move(cancel)] {
-        passGuide();
-        if (cancel) cancel();
-    };
+static Panel* ask(const std::string& message, const Yes& yes, const GuardedCall& cancel = {}, bool zoomClose = true) {
     const KovAnimationType animation = zoomClose ? KovAnimationType::shrink : KovAnimationType::none;
+    const auto declined = [cancel] {
+        passGuide();
+        cancel();
+    };
     Panel* const box = createBox(KovLayerIndex::selectBox, message,
                                  panelButton("cancelButton", kNoAt, kBlueButton, text("CANCEL")) +
                                      panelButton(yes.id, kYesAt, yes.look, yes.words),
@@ -55,7 +46,19 @@ Panel* KovSelectBox::create(const std::string& message, Callback ok, const std::
     return box;
 }
 
-void KovSelectBox::showGoToRecharge(const std::string& message) { create(message, {}, text("GotoRecharge")); }
-void KovSelectBox::showGoToVIP(const std::string& message) { create(message, {}, text("GotoVIP")); }
-void KovSelectBox::showGoToDollarFactory(const std::string& message) { create(message, {}, text("DF_Name")); }
+Panel* KovSelectBox::create(const std::string& message, GuardedCall ok, const std::string& okLabel, GuardedCall cancel,
+                            bool zoomClose) {
+    const std::string words = okLabel.empty() ? text("CONFIRM") : okLabel;
+    return ask(message, {"okButton", kGoldButton, words, UiSound::ok, std::move(ok)}, cancel, zoomClose);
+}
+
+void KovSelectBox::showGoToRecharge(const std::string& message) {
+    ask(message, {"rechargeButton", kRechargeButton, text("GotoRecharge"), UiSound::money, sayNotOpen});
+}
+void KovSelectBox::showGoToVIP(const std::string& message) {
+    ask(message, {"vipButton", kVipButton, text("GotoVIP"), UiSound::money, sayNotOpen});
+}
+void KovSelectBox::showGoToDollarFactory(const std::string& message) {
+    create(message, [] { features().dollarFactory(); });
+}
 void KovSelectBox::showGoToStamina() { features().buyStamina(); }

@@ -47,7 +47,7 @@ void KovGuildCreateLayer::onCreateBtnClick() {
     if (name_->getpTTFCursor()->getString().empty()) return KovWarningBox::refuse(text("Guild_Error_1"));
     play(UiSound::ok);
     KovSelectBox::create(text("Guild_Info_1", KovJsonManager::getGlobalConfig(kPriceSetting).i()),
-                         [this] { onCreateConfirm(); });
+                         {this, [this] { onCreateConfirm(); }});
 }
 
 void KovGuildCreateLayer::onCreateConfirm() {

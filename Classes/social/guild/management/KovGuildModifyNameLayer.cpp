@@ -37,7 +37,6 @@ void KovGuildModifyNameLayer::onConfirmBtnClick() {
         return KovSelectBox::showGoToRecharge(text("LACK_OF_GOLD"));
     }
     play(UiSound::ok);
-    KovSelectBox::create(text("Guild_Info_8", cost), [name = Weak<KovSNTextFieldTTFLayer>(name_)] {
-        if (name) guilds().onGuildModifyName_Req(name->getpTTFCursor()->getString());
-    });
+    KovSelectBox::create(text("Guild_Info_8", cost),
+                         {this, [this] { guilds().onGuildModifyName_Req(name_->getpTTFCursor()->getString()); }});
 }

@@ -66,10 +66,10 @@ void KovGuildSingleManageLayer::onKickBtnClick() {
 
 void KovGuildSingleManageLayer::ask(const char* question, const char* success, Request request) {
     play(UiSound::ok);
-    KovSelectBox::create(text(question, member_.sname()), [this, self = Weak<Object>(this), success, request] {
-        if (!self) return;
+    const auto agreed = [this, success, request] {
         guilds().setsManageInfo(text(success, member_.sname()));
         (guilds().*request)(member_.sguid());
         shouldClose();
-    });
+    };
+    KovSelectBox::create(text(question, member_.sname()), {this, agreed});
 }
