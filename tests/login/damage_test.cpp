@@ -1,4 +1,7 @@
 // Downloaded files that can't be read, and the pack's own that take their places.
+#include <filesystem>
+
+#include "Classes/login/update/DamageCheck.h"
 #include "Classes/login/update/DownloadedResources.h"
 #include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
@@ -57,6 +60,14 @@ TEST_F(DamageTest, ASheetGoesWithItsPicture) {
     DownloadedResources::use();
     EXPECT_FALSE(isFromDownload("Image/Public/Public_Pre.plist"));
     EXPECT_FALSE(isFromDownload("Image/Public/Public_Pre.png"));
+}
+
+// An update may replace any of them.
+TEST_F(DamageTest, NoFileOfThePackCountsAsDamaged) {
+    DamageCheck isSound;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(kResourceFolder)) {
+        if (file.is_regular_file()) EXPECT_TRUE(isSound(file.path())) << file.path();
+    }
 }
 
 TEST_F(DamageTest, WhatThePackLacksIsLeftToItsReader) {
