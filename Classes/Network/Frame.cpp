@@ -28,6 +28,10 @@ std::string packFrame(int32_t code, const std::string& body) {
     return bytes += body;
 }
 
+bool beginsFrame(const char* bytes, size_t count) {
+    return std::equal(kStart, kStart + std::min(count, kStartSize), reinterpret_cast<const uint8_t*>(bytes));
+}
+
 void FrameReader::feed(const char* bytes, size_t count) {
     bytes_.erase(0, at_);
     at_ = 0;

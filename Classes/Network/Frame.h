@@ -14,6 +14,9 @@ struct Frame {
 // The frame's bytes; none when the body is too large.
 std::string packFrame(int32_t code, const std::string& body);
 
+// Whether these can be a frame's first bytes.
+bool beginsFrame(const char* bytes, size_t count);
+
 // Cuts a stream into frames. What is no frame is skipped, with one line in the log for all up to the next frame. A byte
 // once refused isn't looked at again, so a frame that follows a stray 86 is lost with it.
 class FrameReader {

@@ -99,11 +99,13 @@ static bool writeAll(int file, const std::string& content) {
     return fsync(file) == 0;
 }
 
+constexpr char kUnfinished[] = ".being-written-";  // what nobody would call a copy that he keeps
+
 std::error_code tryToWriteFile(const std::string& path, const std::string& content, unsigned mode) {
     std::error_code ignored;  // the file's own error says it better
     std::filesystem::create_directories(std::filesystem::path(path).parent_path(), ignored);
 
-    std::string temporary = path + ".XXXXXX";
+    std::string temporary = path + kUnfinished + "XXXXXX";
     const int file = mkstemp(temporary.data());
     bool done = file >= 0 && fchmod(file, mode) == 0 && writeAll(file, content);
     int error = errno;
@@ -118,6 +120,15 @@ std::error_code tryToWriteFile(const std::string& path, const std::string& conte
     if (done) return {};
     if (file >= 0) unlink(temporary.c_str());
     return {error, std::generic_category()};
+}
+
+void removeUnfinished(const std::string& path) {
+    namespace fs = std::filesystem;
+    const std::string start = fs::path(path).filename().string() + kUnfinished;
+    std::error_code none;
+    for (fs::directory_iterator file(fs::path(path).parent_path(), none), end; file != end; file.increment(none)) {
+        if (file->path().filename().string().rfind(start, 0) == 0) unlink(file->path().c_str());
+    }
 }
 
 bool writeFile(const std::string& path, const std::string& content, unsigned mode) {

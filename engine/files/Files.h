@@ -45,4 +45,7 @@ std::string readFile(const std::string& path);  // the whole file at this path, 
 bool writeFile(const std::string& path, const std::string& content, unsigned mode = 0644);  // logs a failure
 std::error_code tryToWriteFile(const std::string& path, const std::string& content, unsigned mode);
 
+// Takes away what processes that were killed while they wrote this file have left beside it; only while nobody does.
+void removeUnfinished(const std::string& path);
+
 }  // namespace engine

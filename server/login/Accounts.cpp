@@ -82,6 +82,10 @@ LoginRegisterKey_Res makeAccount(Session& session, const LoginRegisterKey_Req&) 
 
 }  // namespace
 
+bool isSignIn(int32_t request) {
+    return request == LG_CTL_LOGIN || request == LG_CTL_REGIST || request == LG_RG_KEY_REQ;
+}
+
 bool mayLogIn(Players& players, const std::string& account, const std::string& password) {
     if (password.empty()) return false;
     const std::string hash = players.isKnown(account) ? players.ofAccount(account).password : "";

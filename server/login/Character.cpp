@@ -45,11 +45,13 @@ void mobilise(Player& player, Players& players) {
     }
 }
 
-void create(Session& session, Player& player, const CMD_CRT_CTS_CREATE& request) {
+void create(Session& session, Player& newcomer, const CMD_CRT_CTS_CREATE& request) {
     Players& players = session.server.players;
-    if (!player.guid.empty()) return session.reply(Character_AlreadyHave);
+    if (!newcomer.guid.empty()) return session.reply(Character_AlreadyHave);
     if (const ErrorCode wrong = checkName(players, request.name())) return session.reply(wrong);
 
+    Player& player = players.ofAccount(session.account);
+    session.player = &player;
     player.guid = players.newGuid();
     player.name = request.name();
     player.gender = request.gender();

@@ -41,6 +41,7 @@ static void login(Session& session, const CMD_LG_CTL_LOGIN& request) {
         reply.set_result(kWrongPassword);
     } else {
         session.account = request.account();
+        session.player = nullptr;  // he played for the account before
         reply.set_result(kWelcome);
         reply.set_token(session.server.newToken(session.account));
     }
@@ -60,14 +61,16 @@ static void enter(Session& session, const CMD_LG_CTG_LOGIN& request) {
     session.player = nullptr;
     session.account = session.server.accountOf(request.token());
     if (session.account.empty()) return session.reply(kUnknownToken);
-    if (!session.server.players.failure().empty())  // nothing could be saved
+    Players& players = session.server.players;
+    if (!players.failure().empty())  // nothing could be saved
         return session.server.dismiss(session, CMD_LG_GTC_CLOSECONNECTION::CatastrophicError);
 
-    Player& player = session.server.players.ofAccount(session.account);
     for (Session& other : session.server.sessions) {
-        const bool isOther = &other != &session && other.player == &player;
-        if (isOther) session.server.dismiss(other, CMD_LG_GTC_CLOSECONNECTION::ForceLogin);
+        const bool isHis = other.player && other.account == session.account;
+        if (isHis) session.server.dismiss(other, CMD_LG_GTC_CLOSECONNECTION::ForceLogin);
     }
+    session.newcomer = {};
+    Player& player = players.hasCommander(session.account) ? players.ofAccount(session.account) : session.newcomer;
     session.player = &player;
     session.enteredAt = engine::wallClock().now();
     session.reply(kEntered);

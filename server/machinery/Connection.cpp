@@ -12,12 +12,21 @@ Connection::Connection(std::unique_ptr<TCPSocket> socket) : socket_(std::move(so
 }
 
 void Connection::receive() {
-    char bytes[4096];
-    for (size_t taken = 0; taken < kMostBytesAStep && socket_ && socket_->HasInput(); taken += sizeof bytes) {
-        const int count = socket_->RecvData(bytes, sizeof bytes);
-        if (count <= 0) return close();
-        reader_.feed(bytes, static_cast<size_t>(count));
+    if (next() || !socket_ || !socket_->HasInput()) return;
+    char bytes[kMostBytesAStep];
+    const int count = socket_->RecvData(bytes, sizeof bytes);
+    if (count <= 0) return close();
+    // A web page can make a browser call, and put frames into what it sends.
+    if (!std::exchange(hasSpoken_, true) && !beginsFrame(bytes, static_cast<size_t>(count))) {
+        engine::logWarning("a caller is no game; its line is closed");
+        return close();
     }
+    reader_.feed(bytes, static_cast<size_t>(count));
+}
+
+const Frame* Connection::next() {
+    if (!next_) next_ = reader_.take();
+    return next_ ? &*next_ : nullptr;
 }
 
 void Connection::send(const std::string& bytes) {

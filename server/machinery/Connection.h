@@ -2,6 +2,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 #include "Classes/Network/Frame.h"
 #include "Classes/Network/socket/TCPSocket.h"
@@ -14,8 +15,9 @@ class Connection {
 public:
     explicit Connection(std::unique_ptr<TCPSocket> socket);
 
-    void receive();
-    std::optional<Frame> next() { return reader_.take(); }
+    void receive();       // not while a frame waits: who sends more than is taken fills his own line
+    const Frame* next();  // the one that waits; null when there is none
+    Frame take() { return *std::exchange(next_, {}); }  // that one
 
     void send(const std::string& bytes);
     void flush();
@@ -25,7 +27,9 @@ public:
 
 private:
     std::unique_ptr<TCPSocket> socket_;
+    bool hasSpoken_ = false;
     FrameReader reader_;
+    std::optional<Frame> next_;
     std::string unsent_;
 };
 

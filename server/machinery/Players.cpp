@@ -27,7 +27,10 @@ static std::error_code lastError() { return {errno, std::generic_category()}; }
 
 Players::Players() : folder_(files().writablePath() + "practice/") {
     failure_ = lockFolder();
-    if (failure_.empty()) failure_ = load();
+    if (failure_.empty()) {
+        removeUnfinished(folder_ + kFile);
+        failure_ = load();
+    }
     save();  // a full disk shows before anybody has played
 }
 

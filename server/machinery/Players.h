@@ -23,7 +23,7 @@ public:
 
     Player& ofAccount(const std::string& account) { return all_[account]; }  // stays in its place
     bool hasCommander(const std::string& account) const;
-    // An account that has played, or was registered.
+    // An account that has a commander, or was registered.
     bool isKnown(const std::string& account) const { return all_.count(account) > 0; }
     bool isNameTaken(const std::string& name) const;
     std::string newGuid() { return std::to_string(++lastGuid_); }

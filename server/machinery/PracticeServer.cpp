@@ -1,5 +1,6 @@
 #include "server/machinery/PracticeServer.h"
 
+#include <algorithm>
 #include <cmath>
 #include <random>
 
@@ -9,6 +10,7 @@
 #include "engine/base/Scheduler.h"
 #include "server/Time.h"
 #include "server/economy/Payment.h"
+#include "server/login/Accounts.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
@@ -60,7 +62,12 @@ void PracticeServer::step() {
         sessions.emplace_back(*this, std::move(caller));
     }
     for (Session& session : sessions) serve(session);
-    sessions.remove_if([](const Session& session) { return !session.connection.isOpen(); });
+    signIn();
+    const auto realTime = std::chrono::steady_clock::now();
+    sessions.remove_if([realTime](const Session& session) {
+        const bool isStranger = session.account.empty() && realTime - session.calledAt > kLoginPatience;
+        return isStranger || !session.connection.isOpen();
+    });
 
     const double now = wallClock().now();  // which somebody may set back
     if (std::abs(now - lastBeat_) >= kHeartbeat) {
@@ -97,15 +104,33 @@ void PracticeServer::stepWithFrames() {
 void PracticeServer::serve(Session& session) {
     session.connection.receive();
     if (session.player) passTime(session, *session.player);
-    while (const std::optional<Frame> frame = session.connection.next()) {
-        if (session.isDismissed) continue;
-        if (session.player) refill(*session.player);
-        session.request = frame->code;
-        if (intercept && intercept(session, *frame)) continue;
-        handlers().handle(session, *frame);
-        if (session.player) updateGuides(session, *session.player);
+    for (int count = 0; count < kMostRequestsAStep; ++count) {
+        const Frame* const next = session.connection.next();
+        if (!next || isSignIn(next->code)) break;
+        answer(session);
     }
     session.connection.flush();
+}
+
+// Whoever hashes a password keeps everybody waiting. So there is one sign-in a step, and then the others come first.
+void PracticeServer::signIn() {
+    const auto next = std::find_if(sessions.begin(), sessions.end(), [](Session& session) {
+        const Frame* const frame = session.connection.next();
+        return frame && isSignIn(frame->code);
+    });
+    if (next == sessions.end()) return;
+    answer(*next);
+    sessions.splice(sessions.end(), sessions, next);
+}
+
+void PracticeServer::answer(Session& session) {
+    const Frame frame = session.connection.take();
+    if (session.isDismissed) return;
+    if (session.player) refill(*session.player);
+    session.request = frame.code;
+    if (intercept && intercept(session, frame)) return;
+    handlers().handle(session, frame);
+    if (session.player) updateGuides(session, *session.player);
 }
 
 // Keeps the game from giving up on a slow answer.

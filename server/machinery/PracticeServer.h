@@ -44,6 +44,8 @@ public:
 
 private:
     void serve(Session& session);
+    void signIn();
+    void answer(Session& session);
     void beat();
     void save();
 

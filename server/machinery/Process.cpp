@@ -2,6 +2,7 @@
 
 #include <poll.h>
 #include <sys/mman.h>
+#include <sys/resource.h>
 #include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -20,7 +21,16 @@ namespace server {
 
 static volatile std::sig_atomic_t isAskedToEnd = 0;
 
+// Every caller's line takes one, and a save needs one too.
+static void allowManyFiles() {
+    rlimit files{};
+    if (getrlimit(RLIMIT_NOFILE, &files) != 0) return;
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 std::string serve(PracticeServer& server, const std::function<bool()>& goesOn) {
+    allowManyFiles();
     for (int signal : {SIGINT, SIGHUP, SIGTERM}) {
         const auto before = std::signal(signal, [](int) { isAskedToEnd = 1; });
         if (before == SIG_IGN) std::signal(signal, SIG_IGN);  // started to outlast its terminal

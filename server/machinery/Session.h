@@ -1,6 +1,7 @@
 #pragma once
 #include <google/protobuf/repeated_field.h>
 
+#include <chrono>
 #include <map>
 #include <set>
 #include <string>
@@ -8,11 +9,11 @@
 #include "Classes/Network/Answer.h"
 #include "Classes/Network/Limits.h"
 #include "msgcode.pb.h"
+#include "server/Player.h"
 #include "server/machinery/Connection.h"
 
 namespace server {
 
-struct Player;
 class PracticeServer;
 
 // One connection, and who plays on it: what a function needs to answer a request.
@@ -53,9 +54,11 @@ public:
     Connection connection;
     std::string account;       // from the login on, at either server
     Player* player = nullptr;  // from the gateway's login on
+    Player newcomer;           // who that is before he has a commander; nothing of him is stored
     double enteredAt = 0;      // the time of that login
     bool isDismissed = false;  // nobody listens to it any more
     int32_t request = 0;       // the one that is being answered
+    std::chrono::steady_clock::time_point calledAt = std::chrono::steady_clock::now();
 
     std::map<int, std::pair<int, int>> toldTasks;  // status and progress, as the game knows them
     int64_t toldHour = 0;                          // in which they were last held against the clock

@@ -208,6 +208,16 @@ TEST_F(PracticeServerTest, WhatKeepsItFromItsFolderIsNamed) {
     EXPECT_NE(failureOfAnother().find("Not a directory"), std::string::npos);
 }
 
+TEST_F(PracticeServerTest, AStartTakesAwayWhatAKilledSaveHasLeft) {
+    const std::string file = folder() + "practice/players.json", left = file + ".being-written-a1B2c3";
+    for (const std::string& path : {left, file + ".backup"}) writeFile(path, "{}");
+    EXPECT_NE(failureOfAnother(), "");  // which may be writing it
+    EXPECT_TRUE(std::filesystem::exists(left));
+    startServer();
+    EXPECT_FALSE(std::filesystem::exists(left));
+    EXPECT_TRUE(std::filesystem::exists(file + ".backup"));
+}
+
 TEST_F(PracticeServerTest, AVeteranIsAddedWithoutTouchingAnotherPlayer) {
     player().name = "Ann";
     server = nullptr;
@@ -246,8 +256,58 @@ TEST_F(PracticeServerTest, ACallerWhoNeverReadsLosesItsLine) {
     for (int n = 0; n < 500; ++n) asked += packFrame(LG_CTG_KEEPALIVE, "");
     line.SendData(asked.data(), static_cast<int>(asked.size()));
     expectWarning("doesn't read");
+    run(1);
+    EXPECT_TRUE(server->sessions.empty());
+}
+
+TEST_F(PracticeServerTest, NobodyWaitsForACallerWhoAsksTooMuch) {
+    std::string served;  // by body, and by step
+    server->intercept = [&](server::Session&, const Frame& frame) { return served += frame.body, true; };
+    auto greedy = std::make_unique<TCPClientSocket>(IPAddress(), server->port());
+    TCPClientSocket modest(IPAddress(), server->port());
+    const auto ask = [](TCPClientSocket& line, int32_t request, const std::string& bodies) {
+        std::string asked;
+        for (const char body : bodies) asked += packFrame(request, {body});
+        line.SendData(asked.data(), static_cast<int>(asked.size()));
+    };
+    const auto serve = [&](int count) {
+        served.clear();
+        for (int steps = 0; steps < 1000 && std::count_if(served.begin(), served.end(), isalpha) < count; ++steps) {
+            server->step();
+            if (!served.empty()) served += ' ';
+        }
+        return served;
+    };
+    // A password takes long to check.
+    ask(modest, LG_CTL_LOGIN, "m");
+    ask(*greedy, LG_CTL_LOGIN, "ggg");
+    EXPECT_EQ(serve(4), "g m g g ");
+
+    ask(modest, LG_CTG_KEEPALIVE, "m");
+    ask(*greedy, LG_CTG_KEEPALIVE, std::string(20, 'g'));
+    greedy = nullptr;  // what it has asked counts nevertheless
+    EXPECT_EQ(serve(21), "mgggggggg gggggggg gggg ");
+}
+
+TEST_F(PracticeServerTest, ABrowserIsNoGame) {
+    server->intercept = [](server::Session&, const Frame&) { return ADD_FAILURE() << "taken for a request", true; };
+    TCPClientSocket line(IPAddress(), server->port());
+    const std::string post = "POST / HTTP/1.1\r\n\r\n" + packFrame(LG_CTG_KEEPALIVE, "");
+    line.SendData(post.data(), static_cast<int>(post.size()));
+    expectWarning("a caller is no game");
     run(0.1f);
     EXPECT_TRUE(server->sessions.empty());
+}
+
+TEST_F(PracticeServerTest, WhoDoesNotLogInLosesHisLine) {
+    logInAccount("tester");
+    const TCPClientSocket stranger(IPAddress(), server->port());
+    server->step();
+    EXPECT_EQ(server->sessions.size(), 2u);
+    for (server::Session& session : server->sessions) session.calledAt -= std::chrono::minutes(2);
+    server->step();
+    ASSERT_EQ(server->sessions.size(), 1u);
+    EXPECT_EQ(server->sessions.front().account, "tester");
 }
 
 TEST_F(PracticeServerTest, ManyMayCallAtOnce) {
@@ -257,8 +317,9 @@ TEST_F(PracticeServerTest, ManyMayCallAtOnce) {
     EXPECT_EQ(server->sessions.size(), lines.size());
 }
 
-TEST_F(PracticeServerTest, AskingForTheServerListStoresNobody) {
-    logInAccount("tester");
+TEST_F(PracticeServerTest, WhoHasNoCommanderIsNotStored) {
+    logInAccount("stranger");
+    enter();
     CMD_LG_CTL_SERVERLIST list;
     list.set_account("stranger");
     request(owner, list).answer<CMD_LG_LTC_LATESTLOGININFO>().send();

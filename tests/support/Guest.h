@@ -41,7 +41,7 @@ public:
             ASSERT_LT(step, kPatience) << "the server is silent";
             server_.step();
             line_.receive();
-            while (std::optional<Frame> frame = line_.next()) heard.push_back(std::move(*frame));
+            while (line_.next()) heard.push_back(line_.take());
         }
     }
 

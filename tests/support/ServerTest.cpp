@@ -33,7 +33,8 @@ void ServerTest::startServer() {
     server->stepWithFrames();
     server->intercept = [this](server::Session& session, const Frame& frame) {
         requests.push_back(frame);
-        if (frame.code == CRT_CTS_CREATE && session.player && skipsTutorial) server::skipTutorial(*session.player);
+        if (frame.code == CRT_CTS_CREATE && session.player && skipsTutorial)
+            server::skipTutorial(player(session.account));
         const auto plan = plans_.extract(frame.code);
         if (plan) plan.mapped()(session);
         return !plan.empty();
@@ -107,7 +108,7 @@ void ServerTest::logIn(const std::string& account) {
     bool complete = false;
     const Ref<Node> asker(Node::create());
     observe(asker, CRT_STC_SendInfoFinish, [&] { complete = true; });
-    const bool isNew = player(account).guid.empty();
+    const bool isNew = !server->players.hasCommander(account);
     logInAccount(account);
     enter();
     if (isNew) {
