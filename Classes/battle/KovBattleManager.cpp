@@ -53,14 +53,16 @@ static const UnitTemplate* templateIn(BattleType type, KovUnitData& record, bool
 }
 
 // Units that the tables don't know are left out.
-static KovBattleManager::Side sideOf(const KovBattleManager::Records& records, BattleType type, bool isOwn) {
-    KovBattleManager::Side side;
+KovBattleManager::Side KovBattleManager::sideOf(const Records& records, bool isOwn) {
+    Side side;
     for (KovUnitData* const record : records) {
-        const UnitTemplate* const kind = templateIn(type, *record, isOwn);
-        if (kind)
-            (kind->getnSpace() == UnitTemplate::kSky ? side.sky : side.land).push_back(record);
-        else
+        const UnitTemplate* const kind = templateIn(nBattleType, *record, isOwn);
+        if (!kind) {
             logWarning("there is no unit %d to fight with", record->getnTemplateId());
+            continue;
+        }
+        kinds_[record] = kind;
+        (kind->getnSpace() == UnitTemplate::kSky ? side.sky : side.land).push_back(record);
     }
     return side;
 }
@@ -244,9 +246,10 @@ void KovBattleManager::takeSides() {
         own = takeFormation();
         rivals = isPve(nBattleType) ? vAllMonstersData : std::vector<Records>{vPvpRivalUnits};
     }
-    own_ = sideOf(own, nBattleType, true);
+    kinds_.clear();
+    own_ = sideOf(own, true);
     waves_.clear();
-    for (const Records& wave : rivals) waves_.push_back(sideOf(wave, nBattleType, false));
+    for (const Records& wave : rivals) waves_.push_back(sideOf(wave, false));
 }
 
 KovBattleManager::Records KovBattleManager::takeFormation() {
@@ -279,13 +282,13 @@ BattleFiles KovBattleManager::filesOfBattle() const {
     BattleFiles files;
     files.addCommon();
     for (KovUnitData* const unit : own_.all()) {
-        files.addUnit(*templateIn(nBattleType, *unit, true));
-        if (!unit->getbIsArms()) files.addForms(*static_cast<KovCommander*>(unit)->getpBaseData());
+        files.addUnit(kindOf(*unit));
+        if (!unit->getbIsArms()) files.addForms(static_cast<const CmadBaseCommander&>(kindOf(*unit)));
     }
     for (const RCTempSSkill& chosen : ownSkills_) files.addSkill(chosen.skill);
     for (const Side& wave : waves_) {
         for (KovUnitData* const rival : wave.all()) {
-            files.addUnit(*templateIn(nBattleType, *rival, false));
+            files.addUnit(kindOf(*rival));
             if (rival->getbIsArms()) continue;
             for (const RCTempSSkill& known : static_cast<KovCommander*>(rival)->getvRivalTempSkills())
                 files.addSkill(known.skill);

@@ -51,6 +51,8 @@ public:
     const std::vector<RCTempSSkill>& ownSkills() const { return ownSkills_; }  // by slot
     Side rivalSide() const;                                                    // of the present wave
     Side lastRivalSide() const { return waves_.empty() ? Side{} : waves_.back(); }
+    // The kind as which a unit came. Its record stays the player's own, and the server may give that another.
+    const UnitTemplate& kindOf(const KovUnitData& record) const { return *kinds_.at(&record); }
     const Records& getvPvpRivalUnits() const { return vPvpRivalUnits; }  // the commander first
     int getnBatchCount() const { return static_cast<int>(waves_.size()); }
     int getnAllRivalCount() const { return nAllRivalCount; }
@@ -97,6 +99,7 @@ private:
     void NetworkStartPvpBattle(const RuvEntity::CMD_BATTLE_STC_STARTPVPBATTLE& message);
     void ReinitBattleData(BattleType type);
     void takeSides();
+    Side sideOf(const Records& records, bool isOwn);
     Records takeFormation();  // and its skills
     void takeScriptedSkills(const Records& own);
     BattleFiles filesOfBattle() const;
@@ -113,6 +116,7 @@ private:
     std::optional<FieldFacts> field_;
     Side own_;
     std::vector<Side> waves_;
+    std::map<const KovUnitData*, const UnitTemplate*> kinds_;
     std::vector<RCTempSSkill> ownSkills_;
     std::vector<Records> vAllMonstersData;  // by wave
     Records vPvpRivalUnits, vSelfUnits_Tech, vRivalUnits_Tech;

@@ -259,6 +259,22 @@ TEST_F(BattleFlowTest, StartsThatCannotBeFought) {
     EXPECT_TRUE(battle().drops().empty());
 }
 
+TEST_F(BattleFlowTest, ASoldierWhomTheServerChangesBehindTheDoorsFightsAsHeCame) {
+    prepare(5, {kRifleman, kDrone});
+    getReady();
+    session().push(pveStart(BST_Chapter, {{{}}}));
+    CMD_SOLR_STC_SOLDIERINFO change;
+    change.set_isupdate(0);
+    *change.add_soldier_list() = server::infoOf(player().soldiers.front());
+    change.mutable_soldier_list(0)->mutable_battle_info()->set_prototypeid(999);
+    expectWarning("templateid = 999");
+    session().push(change);
+    awaitResult();
+    EXPECT_EQ(armySize(), 3u);
+    EXPECT_EQ(reports().back().star(), 3);
+    playScript("tap \"Stats\" \n until \"Our damage\" \n shot changed.png");
+}
+
 TEST_F(BattleFlowTest, OnlyTheCityStartsABattleAlsoWhileItsDoorsOpen) {
     start(BST_Random, {});
     awaitResult();

@@ -36,7 +36,8 @@ FormBar* FormBar::create() { return make<FormBar>(); }
 
 bool FormBar::init() {
     commander_ = battle().getpCommanderUnit();
-    const CmadBaseCommander* const form = formIn(battle().getnBattleType(), playersCommander(), true);
+    const CmadBaseCommander* const form =
+        commander_ ? commander_->getpCommanderBaseData() : formIn(battle().getnBattleType(), playersCommander(), true);
     Menu* const menu = Menu::create();
     addChild(menu, kItemsZ);
 

@@ -16,8 +16,8 @@ bool ComparePosArg2_Rival(KovUnitData* a, KovUnitData* b) {
     const auto strength = [](const KovUnitData* unit) {
         return std::pair(unit->getnFight(), whole(unit->getfPreTowerHp() * static_cast<float>(unit->getnMaxHp())));
     };
-    return std::tuple(a->getpBaseData()->getnSpaceArgu(), strength(b)) <
-           std::tuple(b->getpBaseData()->getnSpaceArgu(), strength(a));
+    return std::tuple(battle().kindOf(*a).getnSpaceArgu(), strength(b)) <
+           std::tuple(battle().kindOf(*b).getnSpaceArgu(), strength(a));
 }
 
 KovBattleUnit* createUnit(KovUnitData& record, bool isOwn) {
@@ -55,7 +55,6 @@ void KovBattleScene::addSide(const KovBattleManager::Side& side, bool isOwn) {
         const std::vector<int> cells = cellsFor(records.size(), isSky);
         for (size_t i = 0; i < cells.size(); ++i) {
             KovBattleUnit* const unit = createUnit(*records[i], isOwn);
-            if (!unit) continue;
             unit->setnDBId(firstIdOf(isOwn, isSky, battle().getnBatchIndex()) + static_cast<int>(i));
             unit->InitPosAndGrid(*grid().GetGridFromIndex(Area::of(isOwn, isSky), cells[i]), *pMoveLayer);
             isOwn ? battle().PushBUnitToSelfVec(*unit) : battle().PushBUnitToRivalVec(*unit);

@@ -8,11 +8,9 @@ KovArmsUnit* KovArmsUnit::create(KovArms& soldier, bool isOwn) { return engine::
 
 bool KovArmsUnit::init(KovArms& soldier, bool isOwn) {
     constexpr int kGiant = 3;
-    const SolrBaseSoldier* const base = soldier.getpBaseData();
-    if (!base) return false;
-    isGiant_ = base->getnHide() == kGiant;
+    isGiant_ = static_cast<const SolrBaseSoldier&>(battle().kindOf(soldier)).getnHide() == kGiant;
     drops_ = soldier.getvDropIdList();
-    KovBattleUnit::init(soldier, *base, isOwn);
+    KovBattleUnit::init(soldier, isOwn);
     return true;
 }
 

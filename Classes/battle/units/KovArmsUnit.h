@@ -6,7 +6,7 @@ class KovArms;
 // A soldier on the field: it attacks by its axis alone, and a monster drops what it carries when it falls.
 class KovArmsUnit : public KovBattleUnit {
 public:
-    static KovArmsUnit* create(KovArms& soldier, bool isOwn);  // null for a kind that the tables lack
+    static KovArmsUnit* create(KovArms& soldier, bool isOwn);
     bool init(KovArms& soldier, bool isOwn);
 
     bool isGiant() const override { return isGiant_; }

@@ -33,7 +33,7 @@ static UnitValues valuesOf(const KovUnitData& record) {
     return values;
 }
 
-void KovBattleUnit::init(KovUnitData& record, const UnitTemplate& kind, bool isOwn) {
+void KovBattleUnit::init(KovUnitData& record, bool isOwn) {
     record_ = &record;
     bIsSelf = isOwn;
     level_ = record.getnLevel();
@@ -49,7 +49,7 @@ void KovBattleUnit::init(KovUnitData& record, const UnitTemplate& kind, bool isO
     bIsEnterFight_Course = battle().getnBattleType() != BattleType::tech;
 
     setPassesOpacity(true);
-    takeForm(kind);
+    takeForm(battle().kindOf(record));
     const auto UpdateFrameSpeed = [this](Object*) { figure_->setSpeed(battle().speed()); };
     notifications().observe(figure_, "MSG_BATTLE_ChangeSpeed", UpdateFrameSpeed);
     UpdateFrameSpeed(nullptr);

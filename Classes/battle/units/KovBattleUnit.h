@@ -56,7 +56,7 @@ public:
     void UnitTowerTimeOutDead();
 
 protected:
-    void init(KovUnitData& record, const UnitTemplate& kind, bool isOwn);
+    void init(KovUnitData& record, bool isOwn);
     void takeForm(const UnitTemplate& kind);
 
     virtual int layer() const { return kind_->getnSpace(); }  // that attackers choose their weapon by

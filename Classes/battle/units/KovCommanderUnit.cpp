@@ -20,11 +20,9 @@ KovCommanderUnit* KovCommanderUnit::create(KovCommander& commander, bool isOwn) 
 }
 
 bool KovCommanderUnit::init(KovCommander& commander, bool isOwn) {
-    const CmadBaseCommander* const form = formIn(battle().getnBattleType(), commander, isOwn);
-    if (!form) return false;
-    KovBattleUnit::init(commander, *form, isOwn);
+    KovBattleUnit::init(commander, isOwn);
     const bool isArena = battle().getnBattleType() == BattleType::arena;
-    nSpace = form->getnSpace();
+    nSpace = kind().getnSpace();
     nEnergyWaveCount = commander.getnEnergyWaveCount();
     nMaxEnergy = commander.getnMaxEnergy();
     nEnergySecondUp = isArena ? battle().getnPvpEnergySecondUp() : commander.getnEnergySecondUp();

@@ -16,7 +16,7 @@ struct KovPvpSkillData {
 // skill's id, or "MSG_BATTLE_FreeSpcSkill".
 class KovCommanderUnit : public KovBattleUnit {
 public:
-    static KovCommanderUnit* create(KovCommander& commander, bool isOwn);  // null for a form that the tables lack
+    static KovCommanderUnit* create(KovCommander& commander, bool isOwn);
     bool init(KovCommander& commander, bool isOwn);
 
     bool isCommander() const override { return true; }
