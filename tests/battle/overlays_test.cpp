@@ -82,6 +82,16 @@ TEST_F(BattleOverlaysTest, ATalkTakesATapOnceItsSpeakerHasArrivedAndEndsItsVoice
     }
 }
 
+TEST_F(BattleOverlaysTest, ATalkEndsWithTheBattle) {
+    fight(BST_Area);
+    const int voice = tell(kGrumsLine, 0);
+    const BattleRoster::Units army = battle().getvAllSelfUnits();
+    for (KovBattleUnit* const unit : army) unit->UnitTowerTimeOutDead();  // as poison might
+    until([] { return scenes().isLayerExist(KovLayerIndex::battleResult); });
+    playScript("wait 0.5 \n shot lost_in_talk.png");
+    EXPECT_FALSE(shows("General Grum") || audio().isPlaying(voice));
+}
+
 TEST_F(BattleOverlaysTest, ATechStepLeavesOutTheLinesThatItLacks) {
     player().gender = 1;
     enterCity();

@@ -135,7 +135,8 @@ bool KovBattleScene::giveWayToUrgentPopup() {
 }
 
 void KovBattleScene::showStory(const KovStoryData& line, int index) {
-    openOverHud(KovStoryTalkLayer::create(line, index));
+    talk_ = KovStoryTalkLayer::create(line, index);
+    openOverHud(talk_.get());
 }
 
 void KovBattleScene::showTechStep(const KovTechStepData& step) { openOverHud(KovTechTalkLayer::create(step)); }

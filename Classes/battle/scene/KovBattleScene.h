@@ -74,6 +74,7 @@ private:
     engine::Ref<BattleEffects> effects_;
     engine::Ref<BattleHud> hud_;
     engine::Ref<KovCFSkillShowLayer> pCFSSLayer;
+    engine::Weak<KovBasePopupLayer> talk_;     // a line of the story
     engine::Weak<KovBaseModalLayer> blocker_;  // while the first battle runs by itself
     std::vector<int> voices_;
 

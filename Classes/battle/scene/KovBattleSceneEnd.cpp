@@ -23,6 +23,7 @@ void KovBattleScene::EndBattle(KovBattleResult result) {
     battle().skills().ClearAllActions();
     battle().clock().cancel(&battle(), BattleTimer::rivalsNotice);
     effects_->removeBulletsAndBombs();
+    if (talk_) talk_->close();  // poison kills also while somebody speaks
     ResetBUILayerZorder();
     sounds().StopBGMusic();
     sounds().PlaySoundEffect(result == KovBattleResult::defeat ? BattleSound::kFieldLost : BattleSound::kFieldWon);
