@@ -3,6 +3,7 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/player/KovProtagonistManager.h"
 #include "engine/base/Notifications.h"
 
 // He may have come during the fight.
@@ -26,6 +27,7 @@ static void handOverFiles() {
 }
 
 void leaveBattle(BattleType type, bool hasReported) {
+    KovProtagonistManager::sharedInstance()->holdLevelNews(true);  // what opened now would go with the scene
     handOverFiles();
     scenes().StartLoading(
         scenes().getCurrentScene(), [=] { onLoadCMainSceneRes(type, hasReported); }, scenes().getvNewResList(), true,

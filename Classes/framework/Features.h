@@ -23,6 +23,7 @@ class MainViewFigure;
 class Screen;
 enum class KovMainButtonId : int;
 class KovReward;
+struct LevelNews;
 struct U8GameData;
 
 void sayNotOpen();  // "not open yet", in passing
@@ -80,7 +81,7 @@ struct Features {
     Opener<const FormationSetup&> formation;
     Opener<BattleType_Formation, std::shared_ptr<FormationStore>> soldierPicker, skillPicker;  // without that screen
     Opener<int> itemDetail;                  // what an item is for, and where it is found
-    Opener<> levelUp;                        // the commander's; closed, it posts "MSG_CMD_LevelUp_Close"
+    Opener<const LevelNews&> levelUp;        // the commander's; closed, it posts "MSG_CMD_LevelUp_Close"
     Opener<const KovCMDOpenHint&> openHint;  // a feature has opened; closed, it posts "MSG_CMD_Hint_Close"
     Opener<int> traderHint;                  // the same for a shop that has come for a while, by its id
     Opener<int> shop;

@@ -30,6 +30,7 @@ void KovProtagonistManager::begin() {
     observe(this, CRT_STC_SendInfoFinish, [this] { ccJumpMainScence(); });
     observeSoldiers();
     observeStamina();
+    observeLevelNews();
 }
 
 // --- the commander ---

@@ -1,9 +1,11 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <vector>
 
 #include "Classes/framework/data/DataManager.h"
 #include "Classes/player/KovStamina.h"
+#include "Classes/player/LevelNews.h"
 #include "Classes/player/units/Army.h"
 #include "Classes/player/units/CommanderProgress.h"
 #include "Classes/player/units/KovCommander.h"
@@ -32,12 +34,11 @@ public:
     KovCommander* GetCommander();
     KovUnitData* GetUnitDataByInstanceId(const std::string& guid);  // the commander or a soldier
 
-    KOV_PROPERTY(int, nDiamond)          // gold
-    KOV_PROPERTY(int, nCoin)             // dollars
-    KOV_PROPERTY(int, nCMDPreLevel, -1)  // the commander's, before it last changed
-    // What that change has opened, and what the next levels will.
-    KOV_PROPERTY(std::vector<const KovCMDOpenHint*>, vLevelLayerList)
-    KOV_PROPERTY(std::vector<KovCMDOpenHintTrailer>, vTrailerList)
+    KOV_PROPERTY(int, nDiamond)  // gold
+    KOV_PROPERTY(int, nCoin)     // dollars
+
+    // Popups and banners tell of a new level one after the other, and wait for as long as they are held.
+    void holdLevelNews(bool isHeld);
 
     // --- soldiers; whether it can be done is the screens' question ---
     void onAddSoldier_Req(int templateId);
@@ -63,8 +64,9 @@ private:
     void ccJumpMainScence();
 
     void setLevel(int level);
-    void doCMDLevelUpData();
+    void doCMDLevelUpData(int nCMDPreLevel);
     std::vector<const KovCMDOpenHint*> hintsAt(int level) const;
+    void observeLevelNews();
     void onShowHintEvent();
 
     void observeSoldiers();
@@ -84,5 +86,7 @@ private:
     bool hasStatus_ = false;  // the server has said whether there is a commander
     engine::Ref<KovCommander> commander_;
     KovStamina stamina_;
-    std::vector<const KovCMDOpenHint*> vPopLayerList;  // that still wait for a popup of their own
+    std::deque<LevelNews> levelNews_;                 // that still wait for their popup
+    std::deque<const KovCMDOpenHint*> vPopLayerList;  // likewise for a banner of their own, after that
+    bool holdsLevelNews_ = false;
 };

@@ -246,14 +246,14 @@ TEST_P(ResultOnScreens, BarsStartFromBeforeTheReportAndEndOnWhatTheServerGives) 
     challenge(kFirstField);
     fightOn();
     until([] { return KovProtagonistManager::sharedInstance()->GetCommander()->getnLevel() == 6; });
-    ASSERT_EQ(scenes().getCurrentPopupLayerIndex(), KovLayerIndex::cmdLevelUp);
-    scenes().popPopupLayer();  // not by its button: the bars beneath don't wait
     EXPECT_EQ(count("Lv.5"), 1u);
 
     playScript("until \"EXP+104\"");
     for (int i = 1; i <= 4; ++i) playScript("wait 0.12\n shot rising" + std::to_string(i) + ".png");
     EXPECT_EQ(count(kLevelUp), 3u);
-    playScript("wait 1.5\n shot risen.png");
+    run(1.5f);
+    closeLevelNews();
+    playScript("shot risen.png");
     EXPECT_EQ(count(kLevelUp), 0u);
     EXPECT_EQ(count("Lv.6"), 1u);
     EXPECT_EQ(count("Full"), 1u);

@@ -22,6 +22,12 @@ protected:
         run(1);
     }
 
+    // One point before the next.
+    void startAt(int level) {
+        prepare(level);
+        player().exp = server::expOfLevel("Cmad_LevelUpConfig", level) - 1;
+    }
+
     // The two numbers in the row of this name.
     static Texts change(const char* name) {
         const Rect row = boxOf(text(name));
@@ -48,6 +54,8 @@ TEST_F(LevelUpTest, SeveralLevelsShowTheirNumbersAndFeaturesAndThenEachHint) {
         prepare(7);
         enterCity(screen);
         const int limit = state().getpStamina()->getnCurrMaxStamina();
+        LevelNews news;
+        features().levelUp = [&news, open = features().levelUp](const LevelNews& told) { open(news = told); };
         riseTo(12);
         playScript("shot levels_" + size + ".png");
         EXPECT_EQ(change("CMAD_LevelUp_Level"), (Texts{"7", "12"}));
@@ -55,9 +63,9 @@ TEST_F(LevelUpTest, SeveralLevelsShowTheirNumbersAndFeaturesAndThenEachHint) {
         EXPECT_EQ(change("CMAD_LevelUp_StaminaCur"), (Texts{"30", std::to_string(player().stamina.points)}));
         EXPECT_EQ(change("CMAD_LevelUp_StaminaMax"),
                   (Texts{std::to_string(limit), std::to_string(state().getStamainaMaxByLevle(12))}));
-        EXPECT_EQ(featuresIn(state().getvLevelLayerList()), (Texts{"Arena", "Armour", "Supply run", "Guilds"}));
+        EXPECT_EQ(featuresIn(news.vLevelLayerList), (Texts{"Arena", "Armour", "Supply run", "Guilds"}));
         std::vector<int> coming;
-        for (const auto& trailer : state().getvTrailerList()) coming.push_back(trailer.nTrailerLevel);
+        for (const auto& trailer : news.vTrailerList) coming.push_back(trailer.nTrailerLevel);
         EXPECT_EQ(coming, (std::vector{14, 15}));
 
         playScript("tap 20 20 \n wait 0.5");
@@ -89,17 +97,69 @@ TEST_F(LevelUpTest, ComingFeaturesAreListedBelowAndPastTheLastThePopupIsNarrow) 
     EXPECT_EQ(popup(), KovLayerIndex::none);
 }
 
-TEST_F(LevelUpTest, ItLiesOverABattlesResultWithItsPictures) {
-    player().level = 7;
-    player().exp = server::expOfLevel("Cmad_LevelUpConfig", 7) - 1;
+TEST_F(LevelUpTest, TwoLevelsAreToldOneAfterTheOtherWithTheirOwnNumbersAndThenAllHints) {
+    enterAt(7);
+    const int stamina = player().stamina.points;
+    riseTo(8);
+    const int between = player().stamina.points;
+    riseTo(9);
+    const auto expectNext = [this](const Texts& levels, int staminaBefore, int staminaNow) {
+        ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
+        EXPECT_EQ(change("CMAD_LevelUp_Level"), levels);
+        EXPECT_EQ(change("CMAD_LevelUp_StaminaCur"),
+                  (Texts{std::to_string(staminaBefore), std::to_string(staminaNow)}));
+        open(kClose);
+    };
+    expectNext({"7", "8"}, stamina, between);
+    expectNext({"8", "9"}, between, player().stamina.points);
+    for (const char* hint : {"Arena", "Armour"}) {
+        ASSERT_EQ(popup(), KovLayerIndex::openHint);
+        EXPECT_TRUE(shows(hint));
+        playScript("tap 20 20 \n wait 0.5");
+    }
+    EXPECT_EQ(popup(), KovLayerIndex::none);
+}
+
+TEST_F(LevelUpTest, ThatOfAVictoryWaitsUntilAllIsShown) {
+    startAt(7);
     challenge(1410001);
     awaitResult();
-    run(3);
+    playScript("until \"EXP+26\" \n wait 0.3 \n shot rising.png \n wait 0.8 \n shot risen.png");
+    EXPECT_EQ(popup(), KovLayerIndex::battleResult);
+    playScript("wait 0.7 \n shot over_result.png");
     ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
-    playScript("shot over_result.png");
     EXPECT_TRUE(shows("Skill_SuitUp.png"));
     closeLevelNews();
     EXPECT_EQ(popup(), KovLayerIndex::battleResult);
+}
+
+TEST_F(LevelUpTest, WhoLeavesAVictoryEarlyHearsOfHisLevelOnTheNextScreen) {
+    for (const char* way : {"OK", "Again"}) {
+        startAt(7);
+        enterCity();
+        openDetail(1410001);
+        challenge(1410001);
+        awaitResult();
+        playScript(formatText("tap \"%s\"", {way}));
+        awaitScene(KovLayerIndex::mainScene);
+        playScript(formatText("wait 0.5 \n shot after_%s.png", {way}));
+        ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
+        open(kClose);
+        EXPECT_TRUE(shows("Arena"));
+    }
+}
+
+TEST_F(LevelUpTest, OneThatComesInAFightThatIsLostWaitsForItsEnd) {
+    enterAt(7);
+    startBattle(pveStart(RuvEntity::BST_Chapter, {{{kTank, kTough, 1'000'000}}}));
+    awaitFight();
+    riseTo(8);
+    EXPECT_EQ(popup(), KovLayerIndex::none);
+    awaitResult();
+    playScript("wait 1 \n shot lost.png \n tap \"OK\"");
+    awaitScene(KovLayerIndex::mainScene);
+    playScript("wait 0.5 \n shot after_loss.png");
+    EXPECT_EQ(popup(), KovLayerIndex::cmdLevelUp);
 }
 
 TEST_F(LevelUpTest, ThatOfASweepWaitsBelowItsResult) {

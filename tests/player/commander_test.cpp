@@ -49,7 +49,7 @@ TEST_F(CommanderTest, SkillsStandInTheOrderInWhichLevelsOpenThem) {
 }
 
 TEST_F(CommanderTest, ALevelBringsSkillsThatAreNewUntilSeen) {
-    features().levelUp = [] {};  // no scene has loaded its pictures
+    features().levelUp = [](const LevelNews&) {};  // no scene has loaded its pictures
     listen({"MSG_LEVEL_Update", "MSG_BATTLE_ResetAllSkillNonewFinish"});
     const KovScienceSkill* const suitUp = commander().GetScienceSkillByTempleteId(kSuitUp);
     const int health = me().GetCommander()->getnMaxHp(), stamina = me().getpStamina()->getnCurrStamina();

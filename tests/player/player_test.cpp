@@ -51,8 +51,9 @@ TEST_F(PlayerOnDeviceTest, ALoginBringsThePlayer) {
 
 TEST_F(PlayerOnDeviceTest, SingleValuesChange) {
     logIn();
-    int levels = 0, popups = 0;
-    features().levelUp = [&] { ++popups; };
+    int levels = 0;
+    std::vector<std::pair<int, int>> popups;
+    features().levelUp = [&](const LevelNews& news) { popups.emplace_back(news.nCMDPreLevel, news.nLevel); };
     notifications().observe(owner, "MSG_LEVEL_Update", [&](Object*) { ++levels; });
     CMD_CRT_STC_UPDATEBASE message;
     const auto add = [&](int type, const char* value) {
@@ -68,8 +69,7 @@ TEST_F(PlayerOnDeviceTest, SingleValuesChange) {
     server->sessions.front().push(message);
     run(0.1f);
     EXPECT_EQ(levels, 1);
-    EXPECT_EQ(popups, 1);
-    EXPECT_EQ(me().getnCMDPreLevel(), 1);
+    EXPECT_EQ(popups, (std::vector{std::pair(1, 3)}));
     EXPECT_EQ(me().GetCommander()->getnLevel(), 3);
     EXPECT_EQ(me().GetCommander()->getnExp(), 15);
     EXPECT_EQ(me().GetCommander()->getnCurLvMaxExp(), 90);

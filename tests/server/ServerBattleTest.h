@@ -13,7 +13,7 @@ protected:
 
     void SetUp() override {
         ServerTest::SetUp();
-        features().levelUp = [] {};  // no scene has loaded its pictures
+        features().levelUp = [](const LevelNews&) {};  // no scene has loaded its pictures
         comeIn();
     }
     void comeIn() {

@@ -16,6 +16,7 @@ public:
     static KovBattleCell* create(KovUnitData& unit);
     bool init(KovUnitData& unit);
 
+    static constexpr float kGainSeconds = 1.3f;  // for the bar, and for the words that rise from it
     void addExp(int gain);
 
 private:

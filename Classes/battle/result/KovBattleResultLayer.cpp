@@ -148,14 +148,17 @@ void KovBattleResultLayer::dropStar(int index, int stars) {
 }
 
 void KovBattleResultLayer::showRewards() {
-    showItems();
     std::vector<ActionRef> steps;
     for (KovBattleCell* const cell : soldiers_) {
         steps.push_back(call([cell] { cell->setVisible(true); }));
         steps.push_back(delay(kSoldierSeconds));
     }
     steps.push_back(call([this] { addExp(); }));
-    run(sequence(std::move(steps)));
+    steps.push_back(delay(KovBattleCell::kGainSeconds));
+    const auto onAllShown = [this] {
+        if (!isLeaving_) KovProtagonistManager::sharedInstance()->holdLevelNews(false);
+    };
+    run(sequence({together({showItems(), sequence(std::move(steps))}), call(onAllShown)}));
 }
 
 namespace {
@@ -186,7 +189,7 @@ static void dropItem(ScrollView* list, const KovBattleReward& reward, float left
     icon->run(scaleTo(kItemSeconds, kItemScale));
 }
 
-void KovBattleResultLayer::showItems() {
+ActionRef KovBattleResultLayer::showItems() {
     ScrollView* const list = ScrollView::create(scaled(kItemsView), ScrollView::Direction::horizontal);
     std::vector<ActionRef> steps;
     float left = 0;
@@ -201,7 +204,7 @@ void KovBattleResultLayer::showItems() {
     list->setBounces(width > kItemsView.width);
     place(panel_, list, kItems);
     steps.push_back(call([this] { addVictoryButtons(); }));
-    run(sequence(std::move(steps)));
+    return sequence(std::move(steps));
 }
 
 // Only for the eye: what the units really have is the server's to say.

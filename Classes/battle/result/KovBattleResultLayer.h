@@ -3,6 +3,7 @@
 
 #include "Classes/battle/BattleType.h"
 #include "Classes/framework/screens/KovBasePopupLayer.h"
+#include "engine/actions/Action.h"
 
 class KovBattleCell;
 
@@ -20,9 +21,10 @@ private:
     void addArmsInfo();
 
     // A victory unfolds: the stars; then the items and the buttons, and beside them the soldiers and their experience.
+    // After all that comes the news of a level.
     void dropStar(int index, int stars);
     void showRewards();
-    void showItems();
+    engine::ActionRef showItems();
     void addExp();
     void addVictoryButtons();
 

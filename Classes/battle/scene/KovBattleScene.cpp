@@ -12,11 +12,13 @@
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
+#include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/Place.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "battle.pb.h"
 #include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
+#include "engine/base/Scheduler.h"
 #include "engine/base/Value.h"
 
 using namespace engine;
@@ -26,6 +28,7 @@ constexpr int kBattleMusic = 136000006;
 constexpr int kFirstLine = 13800001, kLastLine = 13800011;  // of the first battle
 
 static KovSoundManager& sounds() { return *KovSoundManager::sharedInstance(); }
+static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
 KovBattleScene* KovBattleScene::create() { return make<KovBattleScene>(); }
 
@@ -62,6 +65,7 @@ void KovBattleScene::addLandscape() {
 
 void KovBattleScene::onEnter() {
     KovBaseScene::onEnter();
+    player().holdLevelNews(true);  // until a victory has been shown, or the scene has gone
     notifications().observe(this, "MSG_BATTLE_PausePush", [this](Object* choice) {
         onRecvPauseOpt(static_cast<int>(static_cast<Value*>(choice)->integer()));
     });
@@ -78,6 +82,7 @@ void KovBattleScene::onExit() {
     if (blocker_) scenes().removeModalLayer(blocker_.get());
     unloadStorySound();
     battle().releaseFiles();
+    scheduler().once(&player(), "level news", 0, [] { player().holdLevelNews(false); });  // on the next screen
     KovBaseScene::onExit();
 }
 

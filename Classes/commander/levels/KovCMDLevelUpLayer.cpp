@@ -35,15 +35,17 @@ constexpr Lettering kNameLetters{28, kAmber};
 
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
-void KovCMDLevelUpLayer::show() { scenes().pushPopupLayer(make<KovCMDLevelUpLayer>(), KovAnimationType::grow); }
+void KovCMDLevelUpLayer::show(const LevelNews& news) {
+    scenes().pushPopupLayer(make<KovCMDLevelUpLayer>(news), KovAnimationType::grow);
+}
 
-bool KovCMDLevelUpLayer::init() {
-    const bool hasFeatures = !player().getvLevelLayerList().empty() || !player().getvTrailerList().empty();
+bool KovCMDLevelUpLayer::init(const LevelNews& news) {
+    const bool hasFeatures = !news.vLevelLayerList.empty() || !news.vTrailerList.empty();
     initPanel(KovLayerIndex::cmdLevelUp, "Public_V2_ErJiMianBanDi02.png", hasFeatures ? kWide : kNarrow, kPanel);
     KovSoundManager::sharedInstance()->PlaySoundEffect(kFanfare);
     placeCloseButton(pPanel, [this] { onCloseBtnClick(); });
-    addInfoLayer(hasFeatures ? kInfoBesideFeatures : kInfoAlone);
-    if (hasFeatures) addRewardLayer();
+    addInfoLayer(news, hasFeatures ? kInfoBesideFeatures : kInfoAlone);
+    if (hasFeatures) addRewardLayer(news);
     return true;
 }
 
@@ -66,26 +68,24 @@ static int staminaGained(int before, int now) {
     return sum;
 }
 
-void KovCMDLevelUpLayer::addInfoLayer(float x) {
+void KovCMDLevelUpLayer::addInfoLayer(const LevelNews& news, float x) {
     Node* const column = Node::create();
     place(pPanel, column, {{x, 0}});
     place(column, createTurningLight(), {kTitle});
     placePicture(column, "Image/CommScene/Cmad_HongBu.png", {kTitle, {0.5f, 0.5f}, 1});
     placePicture(column, "CMD_LevelUp.png", {kTitle, {0.5f, 0.5f}, 1});
 
-    KovCommander& commander = *player().GetCommander();
-    const int before = player().getnCMDPreLevel(), now = commander.getnLevel();
+    const int before = news.nCMDPreLevel, now = news.nLevel;
     Sprite* const frame = placePicture(column, "Public_V2_Frame_ZhiHuiGuanZanShiDiKuang.png", {kFrame, {0, 0}});
-    if (const UnitTemplate* kind = commander.getpBaseData()) place(frame, FittedFigure::create(*kind), kFigure);
+    if (const UnitTemplate* kind = player().GetCommander()->getpBaseData())
+        place(frame, FittedFigure::create(*kind), kFigure);
     placeLabel(frame, text("LEVEL", now), {26, kBrightBlue}, kLevel);
 
-    const KovStamina& stamina = *player().getpStamina();
     const KovCommandManager& limits = *KovCommandManager::sharedInstance();
     addInfoChange(column, 0, "CMAD_LevelUp_Level", before, now);
-    addInfoChange(column, 1, "CMAD_LevelUp_StaminaCur", stamina.getnCurrStamina() - staminaGained(before, now),
-                  stamina.getnCurrStamina());
-    addInfoChange(column, 2, "CMAD_LevelUp_StaminaMax", player().getStamainaMaxByLevle(before),
-                  stamina.getnCurrMaxStamina());
+    addInfoChange(column, 1, "CMAD_LevelUp_StaminaCur", news.nCurrStamina - staminaGained(before, now),
+                  news.nCurrStamina);
+    addInfoChange(column, 2, "CMAD_LevelUp_StaminaMax", player().getStamainaMaxByLevle(before), news.nCurrMaxStamina);
     addInfoChange(column, 3, "CMAD_LevelUp_SoldierLevleMax", limits.getSoldierMaxLevelByLevel(before),
                   limits.getSoldierMaxLevelByLevel(now));
 }
@@ -112,13 +112,12 @@ static void addFeature(TextStack& list, const KovCMDOpenHint& hint, const std::s
     list.add(row, 0, kRowGap);
 }
 
-void KovCMDLevelUpLayer::addRewardLayer() {
+void KovCMDLevelUpLayer::addRewardLayer(const LevelNews& news) {
     placeTitle(pPanel, text("CMAD_LevelUp_Title"), kFeaturesTitle);
     TextStack* const list = TextStack::create(kFeaturesView, 0);
     place(pPanel, list, kFeatures);
-    for (const KovCMDOpenHint* hint : player().getvLevelLayerList())
-        addFeature(*list, *hint, hint->getsAction(), kPaleBlue);
-    for (const auto& [level, hint] : player().getvTrailerList())
+    for (const KovCMDOpenHint* hint : news.vLevelLayerList) addFeature(*list, *hint, hint->getsAction(), kPaleBlue);
+    for (const auto& [level, hint] : news.vTrailerList)
         addFeature(*list, *hint, text("CMAD_Level_Format", level) + hint->getsTrailerAction(), kOrange);
 }
 

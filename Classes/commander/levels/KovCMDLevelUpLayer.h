@@ -1,17 +1,19 @@
 #pragma once
 #include "Classes/ui/boxes/FramedPopup.h"
 
-// The commander has risen: what has grown with his level, which features it opens and which come next. It shows the
-// player's state of the moment at which it opens, over whatever screen that is.
+struct LevelNews;
+
+// The commander has risen: what has grown with his level, which features it opens and which come next. It opens over
+// whatever screen there is.
 class KovCMDLevelUpLayer : public FramedPopup {
 public:
-    static void show();
-    bool init();
+    static void show(const LevelNews& news);
+    bool init(const LevelNews& news);
 
     void shouldClose() override {}  // only its button does
 
 private:
-    void addInfoLayer(float x);
-    void addRewardLayer();
+    void addInfoLayer(const LevelNews& news, float x);
+    void addRewardLayer(const LevelNews& news);
     void onCloseBtnClick();
 };
