@@ -1,7 +1,5 @@
 #include "Classes/pvp/Defender.h"
 
-#include <algorithm>
-
 #include "Classes/battle/FormationStore.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
@@ -52,8 +50,4 @@ KovArms* Defender::addSoldier(int id, int level, int quality, int star) {
 void Defender::addSkill(int id) {
     const KovScienceTempSkill* const skill = KovSkillManager::sharedInstance()->GetScienceTempSkillFromId(id);
     skill ? vSkillTemplates.push_back(skill) : logWarning("a defender has the unknown skill %d", id);
-}
-
-float shareOf(int health, int most) {
-    return most > 0 ? std::clamp(static_cast<float>(health) / static_cast<float>(most), 0.f, 1.f) : 0;
 }

@@ -26,5 +26,3 @@ struct Defender {
     Row vLandUnits, vSkyUnits;                 // the soldiers
     std::vector<const KovScienceTempSkill*> vSkillTemplates;
 };
-
-float shareOf(int health, int most);  // 0 to 1; 0 without a most

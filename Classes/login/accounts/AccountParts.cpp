@@ -22,7 +22,7 @@ static void placeWords(Node* panel, const FormColumns& columns, const char* word
     fitWidth(placeLabel(panel, text(words), kWords, spot), columns.field - columns.words - kWordsGap);
 }
 
-KovSNTextFieldTTFCursor* placeField(Node* panel, KeyboardLift& lift, const FormColumns& columns, const FieldRow& row) {
+KovSNTextFieldTTFCursor* placeField(Node* panel, KeyboardLift& lift, const FormColumns& columns, const FormField& row) {
     placeWords(panel, columns, row.words, row.y);
     auto* const field = KovSNTextFieldTTFLayer::create(kFieldFrame, scaled(Size{columns.width, kFieldHeight}),
                                                        kGameFont, kTypedColor, scaled(kTyped));

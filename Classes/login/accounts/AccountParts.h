@@ -11,7 +11,7 @@ struct FormColumns {
     float words, field, width;
 };
 
-struct FieldRow {
+struct FormField {
     const char *words, *placeholder;  // none for null
     float y;                          // of its middle
     float rise;                       // of the panel, while the keyboard covers its lower part
@@ -23,7 +23,7 @@ inline constexpr int kLongestAccount = 20, kLongestPassword = 15;
 
 // Fields lie above the buttons beside them, so that each tap elsewhere closes the keyboard.
 KovSNTextFieldTTFCursor* placeField(engine::Node* panel, KeyboardLift& lift, const FormColumns& columns,
-                                    const FieldRow& row);
+                                    const FormField& row);
 void placeAccount(engine::Node* panel, const FormColumns& columns, const char* words, const std::string& account,
                   float y);  // one that can't be changed
 

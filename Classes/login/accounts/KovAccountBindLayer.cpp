@@ -8,7 +8,7 @@ using namespace engine;
 
 constexpr FormColumns kColumns{60, 200, 320};
 constexpr float kAccount = 300;
-constexpr FieldRow kPhone{"LOGIN_AI_PHONE", nullptr, 232, 100}, kCode{"LOGIN_RM_IDCODE", nullptr, 164, 160};
+constexpr FormField kPhone{"LOGIN_AI_PHONE", nullptr, 232, 100}, kCode{"LOGIN_RM_IDCODE", nullptr, 164, 160};
 constexpr Point kGetCode{620, 232}, kFinish{380, 76};
 
 KovAccountBindLayer* KovAccountBindLayer::create() { return make<KovAccountBindLayer>(); }

@@ -11,7 +11,7 @@
 using namespace engine;
 
 constexpr FormColumns kBesideArrow{48, 184, 314}, kColumns{48, 184, 372};
-constexpr FieldRow kAccount{"LOGIN_AC_ACCOUNT", "LOGIN_ACCOUNT_DEFAULT", 322, 100, kLongestAccount},
+constexpr FormField kAccount{"LOGIN_AC_ACCOUNT", "LOGIN_ACCOUNT_DEFAULT", 322, 100, kLongestAccount},
     kPassword{"LOGIN_AC_PSWD", "LOGIN_PSWD_DEFAULT", 250, 120, kLongestPassword, true};
 constexpr Spot kArrow{{530, 322}};
 constexpr Spot kCheckBox{{184, 194}, {0, 0.5f}}, kFindAccount{{184, 150}, {0, 0.5f}},

@@ -7,7 +7,7 @@
 using namespace engine;
 
 constexpr FormColumns kColumns{60, 200, 320};
-constexpr FieldRow kAccount{"LOGIN_AC_ACCOUNT", "LOGIN_ACCOUNT_DEFAULT", 292, 100, kLongestAccount},
+constexpr FormField kAccount{"LOGIN_AC_ACCOUNT", "LOGIN_ACCOUNT_DEFAULT", 292, 100, kLongestAccount},
     kCode{"LOGIN_RM_IDCODE", nullptr, 180, 150};
 constexpr Spot kReminder{{200, 236}, {0, 0.5f}};
 constexpr Point kGetCode{620, 292}, kFinish{380, 82};

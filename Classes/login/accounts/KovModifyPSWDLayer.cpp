@@ -9,7 +9,7 @@
 using namespace engine;
 
 constexpr FormColumns kColumns{50, 220, 320};
-constexpr FieldRow kOld{"LOGIN_MPW_OLD_PSWD", nullptr, 300, 100, kLongestPassword, true},
+constexpr FormField kOld{"LOGIN_MPW_OLD_PSWD", nullptr, 300, 100, kLongestPassword, true},
     kNew{"LOGIN_MPW_NEW_PSWD", "LOGIN_PSWD_DEFAULT", 232, 150, kLongestPassword, true},
     kRepeat{"LOGIN_MPW_NEW_PSWD2", "LOGIN_PSWD_DEFAULT", 164, 170, kLongestPassword, true};
 constexpr Spot kForgotten{{556, 300}, {0, 0.5f}};

@@ -11,7 +11,7 @@
 using namespace engine;
 
 constexpr FormColumns kColumns{48, 184, 372};
-constexpr FieldRow kAccount{"LOGIN_RM_ACCOUNT", "LOGIN_ACCOUNT_DEFAULT", 322, 100, kLongestAccount},
+constexpr FormField kAccount{"LOGIN_RM_ACCOUNT", "LOGIN_ACCOUNT_DEFAULT", 322, 100, kLongestAccount},
     kPassword{"LOGIN_RM_PSWD", "LOGIN_PSWD_DEFAULT", 250, 120, kLongestPassword, true},
     kRepeat{"LOGIN_RM_PSWD2", "LOGIN_PSWD_DEFAULT", 178, 140, kLongestPassword, true};
 constexpr Point kFinish{302, 80};

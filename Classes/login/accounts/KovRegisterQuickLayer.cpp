@@ -9,7 +9,7 @@ using namespace engine;
 
 constexpr FormColumns kColumns{110, 260, 380};
 constexpr float kAccount = 292;
-constexpr FieldRow kPassword{"LOGIN_AC_PSWD", nullptr, 218, 150, kLongestPassword};
+constexpr FormField kPassword{"LOGIN_AC_PSWD", nullptr, 218, 150, kLongestPassword};
 constexpr Spot kHint{{260, 166}, {0, 0.5f}};
 constexpr Point kFinish{380, 82};
 

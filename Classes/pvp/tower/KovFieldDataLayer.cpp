@@ -4,7 +4,7 @@
 
 #include "Classes/Network/Request.h"
 #include "Classes/battle/FormationStore.h"
-#include "Classes/battle/KovBattleManager.h"
+#include "Classes/battle/rules/Numbers.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/text/Text.h"
@@ -78,7 +78,6 @@ void KovFieldDataLayer::showDefender() {
 
 void KovFieldDataLayer::onFightButton() const {
     play(UiSound::ok);
-    battle().setsBattleImage(kDuelScenery);
     const auto fight = [id = pFieldData->getnTowerFieldId()](KovBaseView&) { pvpTower().challenge(id); };
     features().formation({BattleType_Formation::pvpTower, towerFormation(), kScene, fight});
 }
