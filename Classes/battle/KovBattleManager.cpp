@@ -198,7 +198,7 @@ static void onLoadCBSceneResGuide() {
 
 void KovBattleManager::ReinitBattleData(BattleType type) {
     nBattleType = type;
-    field_ = hasField(type) && features().currentField ? features().currentField() : std::nullopt;
+    field_ = hasField(type) ? features().currentField() : std::nullopt;
     takeSides();
     nBatchIndex = nAllRivalCount = 0;
     for (const Side& wave : waves_) {
@@ -220,7 +220,6 @@ void KovBattleManager::ReinitBattleData(BattleType type) {
     isLoading_ = true;
     files_ = filesOfBattle();
     files_.loadAhead();
-    scenes().setvOldResList(scenes().getvNewResList());
     scenes().setvNewResList(files_.files());
     const bool showsProgress = scenes().getCurrentSceneIndex() != KovLayerIndex::login;
     const auto loaded = [this] {

@@ -146,8 +146,7 @@ void KovBattleManager::tellFirstBattle() {
     constexpr size_t kCasts = std::size(kGuideMenus);
 
     const int id = lineOf(kStoryScript, scriptGroup_, scriptStep_++);
-    if (const KovStoryData* line = features().storyLine ? features().storyLine(id) : nullptr)
-        return stage_->showStory(*line, -1);
+    if (const KovStoryData* line = features().storyLine(id)) return stage_->showStory(*line, -1);
 
     if (scriptGroup_ == 0) {
         nBattleProgress = Progress::fight;

@@ -14,21 +14,16 @@ static void onLoadCMainSceneRes(BattleType type, bool hasReported) {
     scenes().popScene();
     if (type == BattleType::chapter) scenes().popToView(KovLayerIndex::battleField);
     if (type == BattleType::dungeon) scenes().popToView(KovLayerIndex::dungeon);
-    if (type == BattleType::arena && ways.backFromArena) ways.backFromArena();
-    if (type == BattleType::tower && ways.backFromTower) ways.backFromTower(hasReported);
-    if (type == BattleType::mine && ways.backFromMine) ways.backFromMine();
-    if (type == BattleType::tech && ways.backFromTechBattle) ways.backFromTechBattle();
+    if (type == BattleType::arena) ways.backFromArena();
+    if (type == BattleType::tower) ways.backFromTower(hasReported);
+    if (type == BattleType::mine) ways.backFromMine();
+    if (type == BattleType::tech) ways.backFromTechBattle();
     checkForTrader();
-}
-
-static void handOverFiles() {
-    scenes().setvOldResList(scenes().getvNewResList());
-    scenes().setvNewResList(KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::mainScene));
 }
 
 void leaveBattle(BattleType type, bool hasReported) {
     KovProtagonistManager::sharedInstance()->holdLevelNews(true);  // what opened now would go with the scene
-    handOverFiles();
+    scenes().setvNewResList(KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::mainScene));
     scenes().StartLoading(
         scenes().getCurrentScene(), [=] { onLoadCMainSceneRes(type, hasReported); }, scenes().getvNewResList(), true,
         true);

@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "Classes/framework/FieldFacts.h"
@@ -40,10 +41,24 @@ private:
     std::function<void(Arguments...)> open_;
 };
 
+// What a feature does or answers. While nobody has filled it, nothing happens, and it answers null, 0, false or empty.
+template <class Signature>
+class Hook;
+template <class Result, class... Arguments>
+class Hook<Result(Arguments...)> : public std::function<Result(Arguments...)> {
+    using Function = std::function<Result(Arguments...)>;
+
+public:
+    using Function::operator=;
+    Result operator()(Arguments... arguments) const {
+        return *this ? Function::operator()(std::forward<Arguments>(arguments)...) : Result();
+    }
+};
+
 // What a feature gives to its button in the main scene.
 struct HubFeature {
-    std::function<Screen*()> create;  // its view or popup, yet to be opened; the feature isn't open without it
-    std::function<bool()> hasNotify;  // something waits there for the player
+    Hook<Screen*()> create;  // its view or popup, yet to be opened; the feature isn't open without it
+    Hook<bool()> hasNotify;  // something waits there for the player
 };
 
 // An event that the main scene announces.
@@ -60,7 +75,7 @@ struct ActivityNews {
 
 // Where features hook in. Screens and managers open each other in circles across the whole game; here each feature
 // names what it offers, so that nobody includes another feature's screens. Filled once, by the functions that
-// Classes/Game.cpp lists; an entry that stays empty does nothing, or says that the feature isn't open.
+// Classes/Game.cpp lists.
 struct Features {
     // Screens. A feature that others open adds its opener here.
     Opener<> dollarFactory;
@@ -88,50 +103,50 @@ struct Features {
     Opener<int, int, int> bestRank;  // of the arena: the old one, the new one, and the gold that it has brought
     Opener<const std::vector<KovReward>&, bool> mineLogReward;  // and whether that fight was won
     Opener<int> ranking;                                        // by the type of its list
-    std::function<engine::Node*()> updateScreen;
-    std::function<KovBaseScene*()> loginScene;
-    std::function<KovBaseScene*()> battleScene;  // of the battle that has been prepared
+    Hook<engine::Node*()> updateScreen;
+    Hook<KovBaseScene*()> loginScene;
+    Hook<KovBaseScene*()> battleScene;  // of the battle that has been prepared
 
     // How the framework and the player's managers speak to him. The error box takes away whatever could hide it (see
     // KovSceneManager::uncover); news can wait behind all that.
-    std::function<void(const std::string& words)> toast;
-    std::function<void(const std::string& words, void (*confirmed)())> errorBox;
-    std::function<void(const std::string& words)> newsBox;
-    std::function<void(const std::string& words, void (*agreed)())> question;
-    std::function<void(const std::string&words)> offerRecharge, offerVip;  // what he lacks, and the way there
+    Hook<void(const std::string& words)> toast;
+    Hook<void(const std::string& words, void (*confirmed)())> errorBox;
+    Hook<void(const std::string& words)> newsBox;
+    Hook<void(const std::string& words, void (*agreed)())> question;
+    Hook<void(const std::string&words)> offerRecharge, offerVip;  // what he lacks, and the way there
 
     // What the buttons of the main scene open; see KovMainButtonId.h.
     std::map<KovMainButtonId, HubFeature> hub;
-    std::function<std::vector<ActivityNews>()> activities;
-    std::function<MainViewFigure*()> monster;  // that waits in the city; null when none does
+    Hook<std::vector<ActivityNews>()> activities;
+    Hook<MainViewFigure*()> monster;  // that waits in the city; null when none does
 
-    std::function<int()> arenaCoins, towerCoins;  // for their shops
+    Hook<int()> arenaCoins, towerCoins;  // for their shops
 
     // The guild's screens, yet to be opened: its town and hall for members, and the way in for everybody else.
-    std::function<KovBaseView*()> guildTown, guildHall, guildJoin;
-    std::function<engine::Node*(const std::string& icon)> guildEmblem;
+    Hook<KovBaseView*()> guildTown, guildHall, guildJoin;
+    Hook<engine::Node*(const std::string& icon)> guildEmblem;
 
     // What a battle asks of those who start it.
-    std::function<std::optional<FieldFacts>()> currentField;  // that the player has challenged last
-    std::function<std::optional<FieldFacts>(int id)> fieldById;
-    std::function<const KovStoryData*(int id)> storyLine;  // null when the table lacks it
-    std::function<int(const KovStoryData&)> storyVoice;    // a sound, or 0
-    std::function<int()> towerDifficulty;                  // 0 is the normal tower
+    Hook<std::optional<FieldFacts>()> currentField;  // that the player has challenged last
+    Hook<std::optional<FieldFacts>(int id)> fieldById;
+    Hook<const KovStoryData*(int id)> storyLine;  // null when the table lacks it
+    Hook<int(const KovStoryData&)> storyVoice;    // a sound, or 0
+    Hook<int()> towerDifficulty;                  // 0 is the normal tower
     // The way back, once the battle's scene has gone. Without it the player stands where he was before the battle.
-    std::function<void()> backFromArena, backFromMine, backFromTechBattle;
-    std::function<void(bool hasReported)> backFromTower;  // false when he left in mid-fight
+    Hook<void()> backFromArena, backFromMine, backFromTechBattle;
+    Hook<void(bool hasReported)> backFromTower;  // false when he left in mid-fight
 
     // Whether the menu that folds out of the main scene is fully open.
-    std::function<bool()> isMainMenuOpen;
+    Hook<bool()> isMainMenuOpen;
 
     // What a login loads, step by step, by manager or table; the order is the scene manager's.
     std::map<std::string, std::function<void()>> loadingSteps;
 
-    std::function<bool()> needsFirstBattle;             // the tutorial begins with it, and it hasn't been fought yet
-    std::function<void(U8GameData& role)> addServerTo;  // the one that the player has chosen
+    Hook<bool()> needsFirstBattle;             // the tutorial begins with it, and it hasn't been fought yet
+    Hook<void(U8GameData& role)> addServerTo;  // the one that the player has chosen
 
     // Connects to the game server again and writes into the message who comes back; false when it can't be reached.
-    std::function<bool(RuvEntity::CMD_LG_CTG_LOGIN& login)> reconnect;
+    Hook<bool(RuvEntity::CMD_LG_CTG_LOGIN& login)> reconnect;
 
     // Elements of markup that a feature adds, by name: each makes an empty node, which the document places and fills.
     std::map<std::string, std::function<engine::Node*()>> markupElements;

@@ -117,7 +117,7 @@ bool KovMainButton::isOffered() const {
 bool KovMainButton::hasNotify() const {
     const KovMainButtonInfo* const info = KovMainManager::sharedInstance()->getButtonInfoById(nId);
     const HubFeature* const feature = lookUp(features().hub, nId);
-    return info && info->isValid() && feature && feature->hasNotify && feature->hasNotify();
+    return info && info->isValid() && feature && feature->hasNotify();
 }
 
 bool KovMainButton::isSelect() const { return contains(entranceOf(nId).views, scenes().getCurrentViewIndex()); }

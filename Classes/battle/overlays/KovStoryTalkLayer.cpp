@@ -31,7 +31,7 @@ bool KovStoryTalkLayer::init(const KovStoryData& line, int index) {
     placeLabel(pUILayer, line.getsTalkText(), words, {{kWordsX, kTextY}, {0, 0.5f}, kWordsZ});
     placePicture(pUILayer, "Public_V2_Story_XiaoSanJiao.png", {kMarkAt, {0.5f, 0.5f}, kWordsZ, kNoTag, {1, 0}});
 
-    const int nSoundId = features().storyVoice ? features().storyVoice(line) : 0;
+    const int nSoundId = features().storyVoice(line);
     if (nSoundId != 0) nCloseSoundId = sounds().PlaySoundEffect(nSoundId);
     return true;
 }

@@ -106,7 +106,7 @@ void KovBattleScene::loadStorySound() {
         sounds().PreloadStorySoundFile(voice);
         voices_.push_back(voice);
     };
-    if (nBattleType == BattleType::first && features().storyLine) {
+    if (nBattleType == BattleType::first) {
         for (int id = kFirstLine; id <= kLastLine; ++id) preload(features().storyLine(id));
     }
     if (!battle().field()) return;
@@ -156,7 +156,7 @@ void KovBattleScene::onMenuPause() {
 void KovBattleScene::onRecvPauseOpt(int choice) {
     if (choice != KovBattlePauseLayer::kLeave) return;
     const int id = KovJsonManager::getGlobalConfig("ExitBattleOpenLevel").i();
-    const std::optional<FieldFacts> needed = features().fieldById ? features().fieldById(id) : std::nullopt;
+    const std::optional<FieldFacts> needed = features().fieldById(id);
     if (needed && !needed->isPassed)
         return KovWarningBox::show(text("ExitBattle_level", needed->chapterIndex, needed->name));
     request(this, RuvEntity::CMD_BATTLE_CTS_CANCLEBATTLE()).send();

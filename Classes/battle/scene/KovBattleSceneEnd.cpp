@@ -33,8 +33,7 @@ void KovBattleScene::EndBattle(KovBattleResult result) {
     if (result == KovBattleResult::timeOut) battle().SetTowerTimeOutDead();
 
     // A floor of the normal tower is like a wave, and the report carries what comes back after it.
-    const bool isNormalTower =
-        nBattleType == BattleType::tower && !(features().towerDifficulty && features().towerDifficulty() != 0);
+    const bool isNormalTower = nBattleType == BattleType::tower && features().towerDifficulty() == 0;
     if (isNormalTower && result == KovBattleResult::victory && battle().getpCommanderUnit())
         battle().onNextBatchResume();
     battle().clock().once(this, BattleTimer::result, kCelebration, [this, result] { ShowEndResultLayer(result); });

@@ -139,8 +139,8 @@ static Node* placeSign(Node* parent, KovRewardType currency, const Spot& spot) {
 }
 
 static int coinsFor(int shopId) {
-    if (shopId == kArenaShop && features().arenaCoins) return features().arenaCoins();
-    if (shopId == kTowerShop && features().towerCoins) return features().towerCoins();
+    if (shopId == kArenaShop) return features().arenaCoins();
+    if (shopId == kTowerShop) return features().towerCoins();
     return 0;
 }
 

@@ -82,8 +82,7 @@ void KovSceneManager::EndLoading() {
 // --- the way back ---
 
 void KovSceneManager::openLoginScene() {
-    vOldResList =
-        std::exchange(vNewResList, KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::loginScene));
+    vNewResList = KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::loginScene);
     if (features().loginScene) switchScene(features().loginScene());
 }
 
@@ -154,7 +153,7 @@ void KovSceneManager::reconnect() {
     RuvEntity::CMD_LG_CTG_LOGIN login;
     login.set_msgcode(RuvEntity::LG_CTG_LOGIN);
     login.set_reconnect(true);
-    const bool isConnected = features().reconnect && features().reconnect(login);
+    const bool isConnected = features().reconnect(login);
     if (!isConnected || !KovNetwork::sharedInstance()->sendMessage(login, RuvEntity::LG_CTG_LOGIN))
         return endWithMessage(text("System_Warning_1"));
     logInfo("重新连接GameServer......");

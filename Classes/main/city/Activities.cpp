@@ -3,7 +3,7 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 
 static std::optional<ActivityNews> find(int ActivityNews::*field, int value) {
-    if (!features().activities || scenes().getbIsAppstoreAudit()) return {};
+    if (scenes().getbIsAppstoreAudit()) return {};
     for (const ActivityNews& activity : features().activities()) {
         if (activity.*field == value) return activity;
     }

@@ -171,7 +171,7 @@ void KovMainView::onFormationUpdate() {
 }
 
 void KovMainView::showMainViewMoster() {
-    if (layers_.back()->childByName(kMonster) || !features().monster) return;
+    if (layers_.back()->childByName(kMonster)) return;
     MainViewFigure* const monster = features().monster();
     if (!monster) return;
     monster->setName(kMonster);
