@@ -112,7 +112,6 @@ void KovLoginManager::onRoleState(int status) {
     if (status != Character_NotHave) return;  // the player's manager tells what is wrong
 
     admission_ = Admission::complete;
-    scenes().setvOldResList(scenes().getvNewResList());
     scenes().setvNewResList(KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::commanderScene));
     const auto loaded = [this] { onLoadCCSceneRes(); };
     scenes().StartLoading(this, loaded, scenes().getvNewResList(), true, false);

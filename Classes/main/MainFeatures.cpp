@@ -33,7 +33,6 @@ void onLoadMainSceneRes() {
 
 static void openMainScene() {
     const bool isNew = scenes().getCurrentSceneIndex() == KovLayerIndex::commanderScene;
-    scenes().setvOldResList(scenes().getvNewResList());
     scenes().setvNewResList(filesOfMainScene());
     scenes().StartLoading(KovProtagonistManager::sharedInstance(), onLoadMainSceneRes, scenes().getvNewResList(), true,
                           isNew);

@@ -1,13 +1,10 @@
 #pragma once
-#include <string>
-
 #include "Classes/pvp/Defender.h"
 #include "Classes/ui/units/KovEmbArmCell.h"
 
 // What the screens of arena, tower, mines and rankings show of other commanders. Lengths are design pixels.
 
 inline constexpr engine::Size kDefenderRow{470, 72}, kDefenderBoard{470, 244};
-inline constexpr const char* kDuelScenery = "BattleBack_1,BattleBack_2,BattleFore_7,BattleFore_8,BattleFore_8";
 
 struct RowLook {
     bool showsHealth = false;                                   // that the tower has left them

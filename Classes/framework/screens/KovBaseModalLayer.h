@@ -12,7 +12,7 @@ public:
 
     void onExit() override;
 
-    KOV_PROPERTY(KovLayerIndex, nIndex)
+    KOV_READONLY(KovLayerIndex, nIndex)
 
 protected:
     engine::Ref<engine::Node> pMaskLayer;

@@ -96,9 +96,8 @@ public:
     void endWithMessage(const std::string& words);
 
     KOV_PROPERTY(bool, bIsReConnecting)
-    KOV_PROPERTY(bool, bSpecialSwitchAccaut)  // the player changed accounts in the channel's own screens
-    KOV_PROPERTY(bool, bIsAppstoreAudit)      // the version that the store's reviewers see
-    KOV_PROPERTY(std::vector<std::string>, vOldResList)
+    KOV_PROPERTY(bool, bSpecialSwitchAccaut)             // the player changed accounts in the channel's own screens
+    KOV_PROPERTY(bool, bIsAppstoreAudit)                 // the version that the store's reviewers see
     KOV_PROPERTY(std::vector<std::string>, vNewResList)  // the files of the current scene
 
 private:

@@ -1,6 +1,6 @@
 #include "Classes/pvp/arena/KovArenaEnemyLayer.h"
 
-#include "Classes/battle/KovBattleManager.h"
+#include "Classes/battle/FormationStore.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -58,7 +58,6 @@ void KovArenaEnemyLayer::onBattleButton() {
         return KovWarningBox::show(text("Arena_Warning_1"));
     if (arena().getnCountDown() > 0) return KovWarningBox::show(text("Arena_Warning_2"));
     play(UiSound::ok);
-    battle().setsBattleImage(kDuelScenery);
     const auto fight = [rank = enemy_->nRank, guid = enemy_->sId](KovBaseView& screen) {
         arena().challenge(rank, guid, [asker = Weak<KovBaseView>(&screen)] {
             if (asker && asker.get() == scenes().getCurrentView()) scenes().popView();
