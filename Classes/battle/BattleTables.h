@@ -12,12 +12,12 @@ class KovBulletTempData {
 public:
     explicit KovBulletTempData(const TableRow& row);
 
-    KOV_PROPERTY(int, nTempleteId)
+    KOV_READONLY(int, nTempleteId)
     KOV_PROPERTY(int, nBulletId)   // its picture
-    KOV_PROPERTY(int, nFireAniId)  // the flame behind it
-    KOV_PROPERTY(engine::Point, tBulletAchP)
-    KOV_PROPERTY(engine::Point, tFireAchP)
-    KOV_PROPERTY(int, nSoundEffectId)
+    KOV_READONLY(int, nFireAniId)  // the flame behind it
+    KOV_READONLY(engine::Point, tBulletAchP)
+    KOV_READONLY(engine::Point, tFireAchP)
+    KOV_READONLY(int, nSoundEffectId)
 };
 
 // Advice for a player who has lost.
@@ -25,10 +25,10 @@ class KOVFailureData {
 public:
     explicit KOVFailureData(const TableRow& row);
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(std::string, sTitle)
-    KOV_PROPERTY(std::string, sPNG)  // a file
-    KOV_PROPERTY(std::string, sContent)
+    KOV_READONLY(int, nId)
+    KOV_READONLY(std::string, sTitle)
+    KOV_READONLY(std::string, sPNG)  // a file
+    KOV_READONLY(std::string, sContent)
 };
 
 // What the commander explains in the tech tutorial, in colours; "0" leaves a line out.
@@ -36,11 +36,11 @@ class KovTechStepData {
 public:
     explicit KovTechStepData(const TableRow& row);
 
-    KOV_PROPERTY(int, nId)
+    KOV_READONLY(int, nId)
     KOV_PROPERTY(std::string, sText1)
     KOV_PROPERTY(std::string, sText2)
     KOV_PROPERTY(std::string, sText3)
-    KOV_PROPERTY(std::string, sClickText)
+    KOV_READONLY(std::string, sClickText)
 };
 
 // The tables and settings that all battles share. Look-ups answer null for what no table holds.
@@ -52,16 +52,16 @@ public:
     const KOVFailureData* getFailureDataById(int id) const;  // they count from 1
     int getnFailureDataCount() const { return static_cast<int>(failures_.size()); }
 
-    KOV_PROPERTY(int, nEnergyGrowSpeed)          // along an attack axis, each tick
-    KOV_PROPERTY(float, fEnergyReducePreHpHurt)  // a blow of so many percent of a unit's health
-    KOV_PROPERTY(int, nEnergyReducePoint)        // sets it back by so much
-    KOV_PROPERTY(int, nPvpEnergySecondUp)        // for both commanders of the arena
-    KOV_PROPERTY(int, nCKResumeEnergy)           // for a commander's kill
-    KOV_PROPERTY(int, nBAOpenLevel)              // either level opens the automatic battle
-    KOV_PROPERTY(int, nBAOpenVIPLevel)
-    KOV_PROPERTY(int, nCanSetSpeedLv)
-    KOV_PROPERTY(float, fBattleInitSpeed, 1)
-    KOV_PROPERTY(float, fBattleAddSpeed, 1)
+    KOV_READONLY(int, nEnergyGrowSpeed)          // along an attack axis, each tick
+    KOV_READONLY(float, fEnergyReducePreHpHurt)  // a blow of so many percent of a unit's health
+    KOV_READONLY(int, nEnergyReducePoint)        // sets it back by so much
+    KOV_READONLY(int, nPvpEnergySecondUp)        // for both commanders of the arena
+    KOV_READONLY(int, nCKResumeEnergy)           // for a commander's kill
+    KOV_READONLY(int, nBAOpenLevel)              // either level opens the automatic battle
+    KOV_READONLY(int, nBAOpenVIPLevel)
+    KOV_READONLY(int, nCanSetSpeedLv)
+    KOV_READONLY(float, fBattleInitSpeed, 1)
+    KOV_READONLY(float, fBattleAddSpeed, 1)
 
 protected:
     void loadTables();

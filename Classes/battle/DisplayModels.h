@@ -11,20 +11,20 @@ public:
     KovBUModelData();  // for a unit that the table lacks
     explicit KovBUModelData(const TableRow& row);
 
-    KOV_PROPERTY(int, nModelId)
-    KOV_PROPERTY(engine::Point, tAnPoint, 0.5f, 0.5f)
-    KOV_PROPERTY(engine::Point, tAnBPoint, 0.5f, 0.5f)  // of the bar over it
-    KOV_PROPERTY(engine::Point, tHurtPoint, 0.5f, 0.5f)
-    KOV_PROPERTY(engine::Point, tShotNLPoint, 0.5f,
+    KOV_READONLY(int, nModelId)
+    KOV_READONLY(engine::Point, tAnPoint, 0.5f, 0.5f)
+    KOV_READONLY(engine::Point, tAnBPoint, 0.5f, 0.5f)  // of the bar over it
+    KOV_READONLY(engine::Point, tHurtPoint, 0.5f, 0.5f)
+    KOV_READONLY(engine::Point, tShotNLPoint, 0.5f,
                  0.5f)  // where shots leave it: normal ones at the ground and at the sky,
-    KOV_PROPERTY(engine::Point, tShotNSPoint, 0.5f, 0.5f)
-    KOV_PROPERTY(engine::Point, tShotSLPoint, 0.5f, 0.5f)  // and those of skills
-    KOV_PROPERTY(engine::Point, tShotSSPoint, 0.5f, 0.5f)
-    KOV_PROPERTY(engine::Size, sDesignSize, 160, 85)  // the next in design pixels, for the rules of a battle
-    KOV_PROPERTY(engine::Size, sModelSize)
-    KOV_PROPERTY(engine::Size, sShowModelSize)  // on screens other than the battle
-    KOV_PROPERTY(engine::Point, tShowModelOffset)
-    KOV_PROPERTY(bool, bDefaultFlipX)
+    KOV_READONLY(engine::Point, tShotNSPoint, 0.5f, 0.5f)
+    KOV_READONLY(engine::Point, tShotSLPoint, 0.5f, 0.5f)  // and those of skills
+    KOV_READONLY(engine::Point, tShotSSPoint, 0.5f, 0.5f)
+    KOV_READONLY(engine::Size, sDesignSize, 160, 85)  // the next in design pixels, for the rules of a battle
+    KOV_READONLY(engine::Size, sModelSize)
+    KOV_READONLY(engine::Size, sShowModelSize)  // on screens other than the battle
+    KOV_READONLY(engine::Point, tShowModelOffset)
+    KOV_READONLY(bool, bDefaultFlipX)
 };
 
 // The table of them, which the city and every screen with a figure share with the battle.

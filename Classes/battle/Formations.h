@@ -24,7 +24,7 @@ public:
     void RemoveTowerZeroHpArms();  // soldiers whom the tower has left no health
 
     // Campaign, and every battle without a formation of its own.
-    KOV_PROPERTY(std::vector<int>, vSelScienceSkills)
+    KOV_READONLY(std::vector<int>, vSelScienceSkills)
     KOV_PROPERTY(std::vector<std::string>, vSelfLandDatas)
     KOV_PROPERTY(std::vector<std::string>, vSelfSkyDatas)
     // Tower.

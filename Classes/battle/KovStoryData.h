@@ -15,10 +15,10 @@ public:
           sTalkText(row.s("TalkText")),
           nSoundId(row.s("SoundId")) {}
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(bool, bIsSelf)             // the player's side speaks
-    KOV_PROPERTY(std::string, sTalkerIcon)  // "0" is the player's commander
-    KOV_PROPERTY(std::string, sTalkerName)
-    KOV_PROPERTY(std::string, sTalkText)
-    KOV_PROPERTY(std::string, nSoundId)  // one voice, or "male|female"
+    KOV_READONLY(int, nId)
+    KOV_READONLY(bool, bIsSelf)             // the player's side speaks
+    KOV_READONLY(std::string, sTalkerIcon)  // "0" is the player's commander
+    KOV_READONLY(std::string, sTalkerName)
+    KOV_READONLY(std::string, sTalkText)
+    KOV_READONLY(std::string, nSoundId)  // one voice, or "male|female"
 };

@@ -24,10 +24,10 @@ class KovBFDrop {
 public:
     explicit KovBFDrop(const TableRow& row);
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(int, nCharacterExp)
-    KOV_PROPERTY(int, nSoldierExp)              // for each soldier
-    KOV_PROPERTY(int, nSoldierExp_First)        // instead of that, for the first win
+    KOV_READONLY(int, nId)
+    KOV_READONLY(int, nCharacterExp)
+    KOV_READONLY(int, nSoldierExp)              // for each soldier
+    KOV_READONLY(int, nSoldierExp_First)        // instead of that, for the first win
     std::vector<const KovPropTemplate*> props;  // that it may drop
 };
 
@@ -42,24 +42,24 @@ public:
     const Enemies* getLastEnemyListSky() const { return skyWaves.empty() ? nullptr : &skyWaves.back(); }
     const Enemies* getLastEnemyListGround() const { return groundWaves.empty() ? nullptr : &groundWaves.back(); }
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(BFType, nType)
-    KOV_PROPERTY(int, nMaxStars)
+    KOV_READONLY(int, nId)
+    KOV_READONLY(BFType, nType)
+    KOV_READONLY(int, nMaxStars)
     KOV_PROPERTY(int, nMaxChallenge)  // tries a day; 0 for no limit
-    KOV_PROPERTY(int, nRequiredBFId)
+    KOV_READONLY(int, nRequiredBFId)
     KOV_PROPERTY(KovBattleField*, pRequiredBF)  // that must be passed first, or null
-    KOV_PROPERTY(int, nRequiredLevel)
+    KOV_READONLY(int, nRequiredLevel)
     KOV_PROPERTY(int, nVisibleLevel)  // from which a dungeon shows it
     KOV_PROPERTY(int, nActionCost)    // stamina
-    KOV_PROPERTY(std::string, sName)
-    KOV_PROPERTY(std::string, sDesc)
-    KOV_PROPERTY(std::string, sImage)
-    KOV_PROPERTY(int, nOffsetX)  // on its chapter's map
-    KOV_PROPERTY(int, nOffsetY)
+    KOV_READONLY(std::string, sName)
+    KOV_READONLY(std::string, sDesc)
+    KOV_READONLY(std::string, sImage)
+    KOV_READONLY(int, nOffsetX)  // on its chapter's map
+    KOV_READONLY(int, nOffsetY)
     KOV_PROPERTY(const KovBFDrop*, pDrop)  // or null
-    KOV_PROPERTY(int, nBossId)
-    KOV_PROPERTY(std::string, sGoImage)  // behind the formation
-    KOV_PROPERTY(int, nBGMusicId)
+    KOV_READONLY(int, nBossId)
+    KOV_READONLY(std::string, sGoImage)  // behind the formation
+    KOV_READONLY(int, nBGMusicId)
     std::vector<Enemies> skyWaves, groundWaves;
     std::array<std::vector<const KovStoryData*>, 3> stories;  // told before each wave
 
@@ -83,7 +83,7 @@ public:
     KOV_PROPERTY(int, nCurChallenge)   // tries used today
     KOV_PROPERTY(int, nEliteBuyTimes)  // and bought
     KOV_PROPERTY(KovChapter*, pChapter)
-    KOV_PROPERTY(std::string, sBattleImage)
+    KOV_READONLY(std::string, sBattleImage)
     KOV_PROPERTY(int, nDifficulty)  // its place in its dungeon, from 1
     KOV_PROPERTY(KovDungeon*, pDungeon)
 };

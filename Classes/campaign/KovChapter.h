@@ -23,17 +23,17 @@ public:
     explicit KovChapterTemplate(const TableRow& row);
 
     KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(KovChapterType, nType)
-    KOV_PROPERTY(std::string, sNumber)  // shown before the name
-    KOV_PROPERTY(std::string, sName)
-    KOV_PROPERTY(std::string, sDesc)
-    KOV_PROPERTY(int, nRequiredLevel)
-    KOV_PROPERTY(int, nRequiredChapterId)
+    KOV_READONLY(KovChapterType, nType)
+    KOV_READONLY(std::string, sNumber)  // shown before the name
+    KOV_READONLY(std::string, sName)
+    KOV_READONLY(std::string, sDesc)
+    KOV_READONLY(int, nRequiredLevel)
+    KOV_READONLY(int, nRequiredChapterId)
     KOV_PROPERTY(KovChapter*, pRequiredChapter)  // that must be cleared first, or null
-    KOV_PROPERTY(std::string, sSceneImage)       // these four are files
-    KOV_PROPERTY(std::string, sPortraitImage)
-    KOV_PROPERTY(std::string, sBgImage)
-    KOV_PROPERTY(std::string, sPropImage)
+    KOV_READONLY(std::string, sSceneImage)       // these four are files
+    KOV_READONLY(std::string, sPortraitImage)
+    KOV_READONLY(std::string, sBgImage)
+    KOV_READONLY(std::string, sPropImage)
     std::vector<KovChapterReward> chests;  // messages name them by their places here
     std::vector<KovBattleField*> fields;
 };

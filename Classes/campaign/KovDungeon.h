@@ -12,15 +12,15 @@ public:
     explicit KovDungeonTemplate(const TableRow& row);
 
     KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(DungeonType, nType)
-    KOV_PROPERTY(int, nMaxChallenge)  // tries a day, for all difficulties together
-    KOV_PROPERTY(int, nLimitLevel)
-    KOV_PROPERTY(std::string, sDate)  // the days on which it opens, in words
-    KOV_PROPERTY(std::string, sName)
-    KOV_PROPERTY(std::string, sTips)
-    KOV_PROPERTY(int, nOffsetX)  // of its button
-    KOV_PROPERTY(int, nOffsetY)
-    KOV_PROPERTY(std::string, sOutput)          // what it yields, in words
+    KOV_READONLY(DungeonType, nType)
+    KOV_READONLY(int, nMaxChallenge)  // tries a day, for all difficulties together
+    KOV_READONLY(int, nLimitLevel)
+    KOV_READONLY(std::string, sDate)  // the days on which it opens, in words
+    KOV_READONLY(std::string, sName)
+    KOV_READONLY(std::string, sTips)
+    KOV_READONLY(int, nOffsetX)  // of its button
+    KOV_READONLY(int, nOffsetY)
+    KOV_READONLY(std::string, sOutput)          // what it yields, in words
     std::vector<KovBattleField*> difficulties;  // the easiest first
     std::vector<const KovPropTemplate*> rewardProps;
 };

@@ -54,10 +54,10 @@ class KovLoginData {
 
     KOV_PROPERTY(int, nServerID)
     KOV_PROPERTY(std::string, sServerInfo)  // its caption
-    KOV_PROPERTY(std::string, sServerIp)
+    KOV_READONLY(std::string, sServerIp)
     KOV_PROPERTY(int, nServerPort)
     KOV_PROPERTY(int, nServerState, ServerState::unknown)
-    KOV_PROPERTY(std::string, sTips)
+    KOV_READONLY(std::string, sTips)
 
     void chooseServer(const KovZoneData& zone);
     bool hasGateway() const { return !sServerIp.empty() && nServerPort != 0; }

@@ -15,11 +15,11 @@ public:
     bool isValid() const;    // it works
     bool isVisible() const;  // it is there, perhaps locked
 
-    KOV_PROPERTY(KovMainButtonId, nId, KovMainButtonId::none)
-    KOV_PROPERTY(std::string, sName)  // its frames without "_N.png", "_S.png" and "_D.png"
-    KOV_PROPERTY(std::string, sTitle)
-    KOV_PROPERTY(int, nValidLevel)
-    KOV_PROPERTY(int, nVisibleLevel)
+    KOV_READONLY(KovMainButtonId, nId, KovMainButtonId::none)
+    KOV_READONLY(std::string, sName)  // its frames without "_N.png", "_S.png" and "_D.png"
+    KOV_READONLY(std::string, sTitle)
+    KOV_READONLY(int, nValidLevel)
+    KOV_READONLY(int, nVisibleLevel)
 };
 
 // The buttons that lead from the main scene to all features.

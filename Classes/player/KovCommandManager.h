@@ -49,7 +49,7 @@ public:
     // --- equipment ---
     static bool isEquipOpen();
     void onCheckPointStatus();
-    KOV_PROPERTY(bool, bCommandPoint)  // some piece can be advanced
+    KOV_READONLY(bool, bCommandPoint)  // some piece can be advanced
 
 private:
     void onCMDSkillUp_Res() const;

@@ -35,7 +35,7 @@ public:
     KovUnitData* GetUnitDataByInstanceId(const std::string& guid);  // the commander or a soldier
 
     KOV_PROPERTY(int, nDiamond)  // gold
-    KOV_PROPERTY(int, nCoin)     // dollars
+    KOV_READONLY(int, nCoin)     // dollars
 
     // Popups and banners tell of a new level one after the other, and wait for as long as they are held.
     void holdLevelNews(bool isHeld);

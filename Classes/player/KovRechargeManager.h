@@ -28,16 +28,16 @@ public:
     bool isMonthCard() const { return nType == 1; }
     bool isUltimateCard() const { return nType == 2; }
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(std::string, sName)
-    KOV_PROPERTY(int, nType)
-    KOV_PROPERTY(int, nRmb)
-    KOV_PROPERTY(int, nRewardGold)
-    KOV_PROPERTY(int, nRewardFirst)  // on top of it for the first purchase, and for each later one
-    KOV_PROPERTY(int, nRewardExtra)
+    KOV_READONLY(int, nId)
+    KOV_READONLY(std::string, sName)
+    KOV_READONLY(int, nType)
+    KOV_READONLY(int, nRmb)
+    KOV_READONLY(int, nRewardGold)
+    KOV_READONLY(int, nRewardFirst)  // on top of it for the first purchase, and for each later one
+    KOV_READONLY(int, nRewardExtra)
     KOV_PROPERTY(bool, bHasFirstReward)  // there was no purchase yet
-    KOV_PROPERTY(bool, bIsRecommand)
-    KOV_PROPERTY(bool, bAuditOnly)  // for the store's reviewers
+    KOV_READONLY(bool, bIsRecommand)
+    KOV_READONLY(bool, bAuditOnly)  // for the store's reviewers
     KOV_PROPERTY(int, nOrder)
 };
 
@@ -54,18 +54,18 @@ public:
     void fetchMonthCardReward();
 
     KOV_PROPERTY(int, nVipCurrentLevel)
-    KOV_PROPERTY(int, nVipCurrentExp)  // since the level began
-    KOV_PROPERTY(int, nVipMaxExp)      // that the level takes, 0 at the highest
+    KOV_READONLY(int, nVipCurrentExp)  // since the level began
+    KOV_READONLY(int, nVipMaxExp)      // that the level takes, 0 at the highest
     KOV_PROPERTY(int, nVipMaxLevel)
     KOV_PROPERTY(int, nMonthCardRemain)  // days
-    KOV_PROPERTY(bool, bMonthCardFetched)
-    KOV_PROPERTY(int, nMonthCardReward)
-    KOV_PROPERTY(bool, bIsUltimateCardValid)  // the player has it
+    KOV_READONLY(bool, bMonthCardFetched)
+    KOV_READONLY(int, nMonthCardReward)
+    KOV_READONLY(bool, bIsUltimateCardValid)  // the player has it
     KOV_PROPERTY(std::vector<KovRechargeGood>, vGoods)
 
     // A page of markup for each VIP level from 1 on, and the element with their styles. As lasting as the manager.
     KOV_PROPERTY(std::vector<const tinyxml2::XMLElement*>, vPrivileges)
-    KOV_PROPERTY(const tinyxml2::XMLElement*, pPrivilegeRoot)
+    KOV_READONLY(const tinyxml2::XMLElement*, pPrivilegeRoot)
 
 private:
     bool loadPrivileges();

@@ -31,11 +31,11 @@ public:
     bool isFree() const { return nRemainCount != 0 && nRemianTime == 0; }
     std::string getGoodName() const;  // empty for an item that the tables lack
 
-    KOV_PROPERTY(KovRewardType, nGoodCurrencyType)
-    KOV_PROPERTY(int, nGoodId)
-    KOV_PROPERTY(int, nGoodPrice)
-    KOV_PROPERTY(int, nFreeCount)  // a day
-    KOV_PROPERTY(std::string, sDesc)
+    KOV_READONLY(KovRewardType, nGoodCurrencyType)
+    KOV_READONLY(int, nGoodId)
+    KOV_READONLY(int, nGoodPrice)
+    KOV_READONLY(int, nFreeCount)  // a day
+    KOV_READONLY(std::string, sDesc)
     KOV_PROPERTY(int, nRemianTime)  // seconds to the next free draw
     KOV_PROPERTY(int, nRemainCount)
 };
@@ -54,13 +54,13 @@ public:
 
     void openBox(KovBoxType box);  // or none; "MSG_TCard_OnCheckClick" has the one before it closed
 
-    KOV_PROPERTY(std::vector<KovReward>, vRewardList)  // in the order to be shown in
-    KOV_PROPERTY(std::vector<int>, vHotDayItemList)
-    KOV_PROPERTY(int, nHotWeekItem, -1)
+    KOV_READONLY(std::vector<KovReward>, vRewardList)  // in the order to be shown in
+    KOV_READONLY(std::vector<int>, vHotDayItemList)
+    KOV_READONLY(int, nHotWeekItem, -1)
     KOV_PROPERTY(KovBoxType, nCurrentBox, KovBoxType::none)
-    KOV_PROPERTY(KovBoxType, nPreBox, KovBoxType::none)
-    KOV_PROPERTY(int, nBuyType, -1)  // of the last draw that was asked for
-    KOV_PROPERTY(bool, bFreeStatus)  // some draw is free
+    KOV_READONLY(KovBoxType, nPreBox, KovBoxType::none)
+    KOV_READONLY(int, nBuyType, -1)  // of the last draw that was asked for
+    KOV_READONLY(bool, bFreeStatus)  // some draw is free
 
 private:
     void onTakeCardInfo_Res(const RuvEntity::CMD_CARDLOTTERY_STC_LOTTERYINFO& message);

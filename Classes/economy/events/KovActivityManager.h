@@ -38,9 +38,9 @@ public:
 
     KOV_PROPERTY(int, nSystemTime)
     KOV_PROPERTY(std::list<KovActivity>, vActivities)  // in the order of their arrival
-    KOV_PROPERTY(std::vector<KovActivityTab>, vNewServerTabs)
-    KOV_PROPERTY(std::vector<KovTask*>, vNewServerTasks)  // the milestones of that event
-    KOV_PROPERTY(int, nNewServerTotalReward)              // what they give together
+    KOV_READONLY(std::vector<KovActivityTab>, vNewServerTabs)
+    KOV_READONLY(std::vector<KovTask*>, vNewServerTasks)  // the milestones of that event
+    KOV_READONLY(int, nNewServerTotalReward)              // what they give together
 
 private:
     KovActivity& recordOf(int id);

@@ -9,9 +9,9 @@ class KovDollarResult {
 public:
     KovDollarResult(int gold, int dollars, int multiplier) : nGold(gold), nDollar(dollars), nMultiply(multiplier) {}
 
-    KOV_PROPERTY(int, nGold)
-    KOV_PROPERTY(int, nDollar)
-    KOV_PROPERTY(int, nMultiply)
+    KOV_READONLY(int, nGold)
+    KOV_READONLY(int, nDollar)
+    KOV_READONLY(int, nMultiply)
 };
 
 // The list under the factory's machine: what each exchange cost and brought, with the newest lowest and in sight. It

@@ -18,7 +18,7 @@ class KovGoldLevelTemplate {
 public:
     explicit KovGoldLevelTemplate(const TableRow& row);
 
-    KOV_PROPERTY(int, nBaseCoin)
+    KOV_READONLY(int, nBaseCoin)
 };
 
 // One of the day's exchanges: each costs more, and brings more.
@@ -26,8 +26,8 @@ class KovGoldCountTemplate {
 public:
     explicit KovGoldCountTemplate(const TableRow& row);
 
-    KOV_PROPERTY(int, nGoldRequire)
-    KOV_PROPERTY(float, fIncreaseRate)
+    KOV_READONLY(int, nGoldRequire)
+    KOV_READONLY(float, fIncreaseRate)
 };
 
 // Exchanges gold for dollars, as often a day as the server allows. "MSG_DollarFactory_Success" tells of exchanges that
@@ -50,9 +50,9 @@ public:
     static void onCountError();
     static void onGoldError();
 
-    KOV_PROPERTY(int, nCostCount)                  // exchanges made today
-    KOV_PROPERTY(int, nTotalCount)                 // and allowed
-    KOV_PROPERTY(std::vector<int>, vMultiplyList)  // of the last ones that were made, in their order
+    KOV_READONLY(int, nCostCount)                  // exchanges made today
+    KOV_READONLY(int, nTotalCount)                 // and allowed
+    KOV_READONLY(std::vector<int>, vMultiplyList)  // of the last ones that were made, in their order
 
 private:
     void initGoldLevelTemplate(const Table& table);

@@ -18,10 +18,10 @@ class KovShopTemplate {
 public:
     explicit KovShopTemplate(const TableRow& row);
 
-    KOV_PROPERTY(int, nType)  // 2 is a trader
-    KOV_PROPERTY(std::string, sName)
-    KOV_PROPERTY(std::string, sTitlePNG)
-    KOV_PROPERTY(KovRewardType, nCostType)
+    KOV_READONLY(int, nType)  // 2 is a trader
+    KOV_READONLY(std::string, sName)
+    KOV_READONLY(std::string, sTitlePNG)
+    KOV_READONLY(KovRewardType, nCostType)
 };
 
 // The price of having a shop's goods renewed before their time.
@@ -29,10 +29,10 @@ class KovRefreshTemplate {
 public:
     explicit KovRefreshTemplate(const TableRow& row);
 
-    KOV_PROPERTY(int, nShopId)
-    KOV_PROPERTY(int, nCount)  // which renewal, from 1
-    KOV_PROPERTY(KovRewardType, nCostType)
-    KOV_PROPERTY(int, nCostValue)
+    KOV_READONLY(int, nShopId)
+    KOV_READONLY(int, nCount)  // which renewal, from 1
+    KOV_READONLY(KovRewardType, nCostType)
+    KOV_READONLY(int, nCostValue)
 };
 
 // So many of an item for a price, at one position of a shop. It can be bought once.
@@ -42,13 +42,13 @@ public:
 
     bool operator==(const KovShopProp& other) const;
 
-    KOV_PROPERTY(int, nTemplateId)
-    KOV_PROPERTY(int, nShopId)
-    KOV_PROPERTY(KovRewardType, nCurrencyType)
-    KOV_PROPERTY(int, nCostValue)
-    KOV_PROPERTY(int, nItemCount)
-    KOV_PROPERTY(int, nPosition)
-    KOV_PROPERTY(bool, bPurchased)
+    KOV_READONLY(int, nTemplateId)
+    KOV_READONLY(int, nShopId)
+    KOV_READONLY(KovRewardType, nCurrencyType)
+    KOV_READONLY(int, nCostValue)
+    KOV_READONLY(int, nItemCount)
+    KOV_READONLY(int, nPosition)
+    KOV_READONLY(bool, bPurchased)
 };
 
 // A shop that is open to the player, as the server last told of it.
@@ -56,13 +56,13 @@ class KovShop {
 public:
     KovShop(const RuvEntity::Shop& record, const KovShopTemplate* row);
 
-    KOV_PROPERTY(int, nShopId)
-    KOV_PROPERTY(bool, bPermanent)
-    KOV_PROPERTY(int, nRestTime)                           // seconds from then until its goods renew, or it closes
-    KOV_PROPERTY(std::string, sRefreshTime)                // that renewal in the server's words
-    KOV_PROPERTY(std::vector<KovShopProp>, vShopPropList)  // by position
-    KOV_PROPERTY(int, nRefreshCount)                       // renewals paid for
-    KOV_PROPERTY(const KovShopTemplate*, pTemplate)        // null when the table lacks it
+    KOV_READONLY(int, nShopId)
+    KOV_READONLY(bool, bPermanent)
+    KOV_READONLY(int, nRestTime)                           // seconds from then until its goods renew, or it closes
+    KOV_READONLY(std::string, sRefreshTime)                // that renewal in the server's words
+    KOV_READONLY(std::vector<KovShopProp>, vShopPropList)  // by position
+    KOV_READONLY(int, nRefreshCount)                       // renewals paid for
+    KOV_READONLY(const KovShopTemplate*, pTemplate)        // null when the table lacks it
 };
 
 std::string getCurrencyPng(KovRewardType type);  // a frame; empty for what no shop takes

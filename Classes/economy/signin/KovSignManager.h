@@ -20,12 +20,12 @@ public:
 
     const KovPropTemplate* item() const;  // null for a currency, and for an item that no table knows
 
-    KOV_PROPERTY(int, nIndex)  // from 1
-    KOV_PROPERTY(KovRewardType, nType)
-    KOV_PROPERTY(int, nItemId)
-    KOV_PROPERTY(int, nAmount)
-    KOV_PROPERTY(int, nHaveDouble)  // 1: the reward comes twice from this VIP level on
-    KOV_PROPERTY(int, nNeedVipLevel)
+    KOV_READONLY(int, nIndex)  // from 1
+    KOV_READONLY(KovRewardType, nType)
+    KOV_READONLY(int, nItemId)
+    KOV_READONLY(int, nAmount)
+    KOV_READONLY(int, nHaveDouble)  // 1: the reward comes twice from this VIP level on
+    KOV_READONLY(int, nNeedVipLevel)
 };
 
 enum class KovSignStatus { ahead, taken, due, secondDue };  // from 1 on, RuvEntity::SignInRewardStatus
@@ -37,8 +37,8 @@ public:
 
     bool isDue() const { return nStatus == KovSignStatus::due || nStatus == KovSignStatus::secondDue; }
 
-    KOV_PROPERTY(const KovSignData*, pTemplate)  // as lasting as the manager
-    KOV_PROPERTY(KovSignStatus, nStatus)
+    KOV_READONLY(const KovSignData*, pTemplate)  // as lasting as the manager
+    KOV_READONLY(KovSignStatus, nStatus)
 };
 
 // The month's calendar of gifts. Its days count by sign-ins, not by date, so that a missed day costs nothing.
@@ -50,11 +50,11 @@ public:
     // The server decides what is due. Answered by "MSG_Sign_GetSuccess", "MSG_Sign_VipLimit" or not at all.
     void onDoSign_Req();
 
-    KOV_PROPERTY(int, nCurrentMonth)  // January is 0
-    KOV_PROPERTY(int, nTotalDay)      // with today, once it is signed
-    KOV_PROPERTY(KovSignStatus, nTodayStatus)
-    KOV_PROPERTY(KovSignSuccessState, nSuccessState, KovSignSuccessState::none)  // what the last sign-in gave
-    KOV_PROPERTY(std::vector<KovSignDayData>, vDayList)
+    KOV_READONLY(int, nCurrentMonth)  // January is 0
+    KOV_READONLY(int, nTotalDay)      // with today, once it is signed
+    KOV_READONLY(KovSignStatus, nTodayStatus)
+    KOV_READONLY(KovSignSuccessState, nSuccessState, KovSignSuccessState::none)  // what the last sign-in gave
+    KOV_READONLY(std::vector<KovSignDayData>, vDayList)
 
 private:
     void initSignConfig(const Table& table);

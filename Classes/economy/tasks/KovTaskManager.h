@@ -24,9 +24,9 @@ public:
     bool getbDailyReward() const;  // one waits to be fetched
     bool getbMainReward() const;
 
-    KOV_PROPERTY(std::vector<KovTask*>, vDailyTask)
-    KOV_PROPERTY(std::vector<KovTask*>, vMainTask)
-    KOV_PROPERTY(KovTask*, pMonthCardTask)  // follows the recharge manager, and is fetched there
+    KOV_READONLY(std::vector<KovTask*>, vDailyTask)
+    KOV_READONLY(std::vector<KovTask*>, vMainTask)
+    KOV_READONLY(KovTask*, pMonthCardTask)  // follows the recharge manager, and is fetched there
 
 private:
     void place(KovTask& task);

@@ -22,7 +22,7 @@ public:
     int getRestTime() const { return rest; }  // seconds
     bool isAbandoned() const { return callback && !target; }
 
-    KOV_PROPERTY(int, nTag, -10086)  // free for the owner
+    KOV_READONLY(int, nTag, -10086)  // free for the owner
 
 private:
     int total = 0, step = 0, rest = 0;

@@ -20,7 +20,7 @@ public:
     // Ends before the first of them that has no colour.
     KovMarqueeData compose(const std::vector<std::string>& sent) const;
 
-    KOV_PROPERTY(int, nRepeatCount)
-    KOV_PROPERTY(std::vector<engine::Color>, vColorList)  // of what is sent
-    KOV_PROPERTY(std::vector<std::string>, vParamsList)   // the fixed words
+    KOV_READONLY(int, nRepeatCount)
+    KOV_READONLY(std::vector<engine::Color>, vColorList)  // of what is sent
+    KOV_READONLY(std::vector<std::string>, vParamsList)   // the fixed words
 };

@@ -15,23 +15,23 @@ public:
     KovEquipTemplate() = default;
     KovEquipTemplate(const TableRow& row, bool isForSoldiers);
 
-    KOV_PROPERTY(int, nId)
+    KOV_READONLY(int, nId)
     KOV_PROPERTY(int, nHP)
     KOV_PROPERTY(int, nATT)
-    KOV_PROPERTY(int, nDF)
+    KOV_READONLY(int, nDF)
     KOV_PROPERTY(int, nEVD)
-    KOV_PROPERTY(int, nHRA)
+    KOV_READONLY(int, nHRA)
     KOV_PROPERTY(int, nCRT)
-    KOV_PROPERTY(int, nBDF)
+    KOV_READONLY(int, nBDF)
     KOV_PROPERTY(int, nRHP)
-    KOV_PROPERTY(int, nCoin)  // for the step from here to the next
-    KOV_PROPERTY(int, nType)
-    KOV_PROPERTY(int, nQuality)
-    KOV_PROPERTY(int, nLevel)
-    KOV_PROPERTY(int, nLimitLevel)                                       // that the wearer needs
-    KOV_PROPERTY(std::string, sIcon, "Image/Public/EqupCard/E0000.png")  // soldiers' equipment looks like its item
-    KOV_PROPERTY(std::string, sName, "NoFound")
-    KOV_PROPERTY(Items, sItemId)  // for the step from here to the next; soldiers' equipment has none
+    KOV_READONLY(int, nCoin)  // for the step from here to the next
+    KOV_READONLY(int, nType)
+    KOV_READONLY(int, nQuality)
+    KOV_READONLY(int, nLevel)
+    KOV_READONLY(int, nLimitLevel)                                       // that the wearer needs
+    KOV_READONLY(std::string, sIcon, "Image/Public/EqupCard/E0000.png")  // soldiers' equipment looks like its item
+    KOV_READONLY(std::string, sName, "NoFound")
+    KOV_READONLY(Items, sItemId)  // for the step from here to the next; soldiers' equipment has none
 };
 
 // "Early" is what a soldier could make or already holds, but is of too low a level to wear.
@@ -46,5 +46,5 @@ public:
     KOV_PROPERTY(int, nTemplateId)
     KOV_PROPERTY(EquipState, nState)
     KOV_PROPERTY(const KovEquipTemplate*, pBaseData)
-    KOV_PROPERTY(const KovEquipTemplate*, pNextTempEquip)  // the commander's, unless this is the last step
+    KOV_READONLY(const KovEquipTemplate*, pNextTempEquip)  // the commander's, unless this is the last step
 };

@@ -26,20 +26,20 @@ public:
 
     std::string getsFullName() const { return sName + sTypeName; }
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(std::string, sName)
-    KOV_PROPERTY(PropType, nType)
-    KOV_PROPERTY(std::string, sTypeName)
-    KOV_PROPERTY(std::string, sImage)
-    KOV_PROPERTY(int, nPrice)
-    KOV_PROPERTY(int, nMaxCount)
-    KOV_PROPERTY(int, nQuality)
+    KOV_READONLY(int, nId)
+    KOV_READONLY(std::string, sName)
+    KOV_READONLY(PropType, nType)
+    KOV_READONLY(std::string, sTypeName)
+    KOV_READONLY(std::string, sImage)
+    KOV_READONLY(int, nPrice)
+    KOV_READONLY(int, nMaxCount)
+    KOV_READONLY(int, nQuality)
     KOV_PROPERTY(const KovEquipTemplate*, pEquipTemplate)  // of soldiers; null for all but equipment
-    KOV_PROPERTY(std::string, sDesc)
-    KOV_PROPERTY(std::string, sInfo)
-    KOV_PROPERTY(int, nActionId)  // equipment, soldier or consumption, by type
-    KOV_PROPERTY(int, nActionType)
-    KOV_PROPERTY(int, nUseLevel)
+    KOV_READONLY(std::string, sDesc)
+    KOV_READONLY(std::string, sInfo)
+    KOV_READONLY(int, nActionId)  // equipment, soldier or consumption, by type
+    KOV_READONLY(int, nActionType)
+    KOV_READONLY(int, nUseLevel)
     KOV_PROPERTY(int, nUseType)  // 2 gives soldiers experience; 1, 3, 4 and 5 are used up at once; others can't be used
     KOV_PROPERTY(int, nActionValue)
     KOV_PROPERTY(const KovProp*, pComposePrevProp)  // the fragment of this item

@@ -16,33 +16,33 @@ class KovBaseSkill {
 public:
     explicit KovBaseSkill(const TableRow& row);
 
-    KOV_PROPERTY(int, nBaseSkillId)
-    KOV_PROPERTY(int, nBaseSkillType)  // 1 takes the place of what its caster is doing
-    KOV_PROPERTY(bool, bGainType)      // for the caster's own side
-    KOV_PROPERTY(int, nAreaTarget)     // 1 the ground, 0 the sky, 2 both
-    KOV_PROPERTY(int, nTargetAttr)     // armour type, 2 any
+    KOV_READONLY(int, nBaseSkillId)
+    KOV_READONLY(int, nBaseSkillType)  // 1 takes the place of what its caster is doing
+    KOV_READONLY(bool, bGainType)      // for the caster's own side
+    KOV_READONLY(int, nAreaTarget)     // 1 the ground, 0 the sky, 2 both
+    KOV_READONLY(int, nTargetAttr)     // armour type, 2 any
     KOV_PROPERTY(int, nSpecialRule)
     KOV_PROPERTY(int, nFreeCount)
     KOV_PROPERTY(int, nTargerCount)
-    KOV_PROPERTY(std::vector<KovBombArea>, vBombAreas)
-    KOV_PROPERTY(bool, bBombArea_All)  // instead of cells: the whole side
-    KOV_PROPERTY(float, fSkillActiveTime)
-    KOV_PROPERTY(float, fFreeDisTime)
-    KOV_PROPERTY(float, fActiveBuffTime)
-    KOV_PROPERTY(std::vector<int>, vTargetGrids)
-    KOV_PROPERTY(int, nTrajectoryType)
+    KOV_READONLY(std::vector<KovBombArea>, vBombAreas)
+    KOV_READONLY(bool, bBombArea_All)  // instead of cells: the whole side
+    KOV_READONLY(float, fSkillActiveTime)
+    KOV_READONLY(float, fFreeDisTime)
+    KOV_READONLY(float, fActiveBuffTime)
+    KOV_READONLY(std::vector<int>, vTargetGrids)
+    KOV_READONLY(int, nTrajectoryType)
     KOV_PROPERTY(int, nBulletId)
-    KOV_PROPERTY(int, nTrajectoryArg1)
-    KOV_PROPERTY(int, nTrajectoryArg2)
-    KOV_PROPERTY(int, nBulletISpeed)
+    KOV_READONLY(int, nTrajectoryArg1)
+    KOV_READONLY(int, nTrajectoryArg2)
+    KOV_READONLY(int, nBulletISpeed)
     KOV_PROPERTY(int, nBulletASpeed)
-    KOV_PROPERTY(std::vector<int>, vBufferIdList)
-    KOV_PROPERTY(std::string, sBombEffectName)  // "0" is none
-    KOV_PROPERTY(int, nButtetType)
-    KOV_PROPERTY(float, fBombEffectScale, 1)
-    KOV_PROPERTY(engine::Point, tBEAchPoint, 0.5f, 0.5f)
-    KOV_PROPERTY(int, nBombSoundEffectId)
-    KOV_PROPERTY(int, nFreeSoundEffectId)
+    KOV_READONLY(std::vector<int>, vBufferIdList)
+    KOV_READONLY(std::string, sBombEffectName)  // "0" is none
+    KOV_READONLY(int, nButtetType)
+    KOV_READONLY(float, fBombEffectScale, 1)
+    KOV_READONLY(engine::Point, tBEAchPoint, 0.5f, 0.5f)
+    KOV_READONLY(int, nBombSoundEffectId)
+    KOV_READONLY(int, nFreeSoundEffectId)
 };
 
 // A buff as skills leave it on a unit, good or bad.
@@ -50,17 +50,17 @@ class KovSkillBaseBuff {
 public:
     explicit KovSkillBaseBuff(const TableRow& row);
 
-    KOV_PROPERTY(int, nBaseBufferID)
-    KOV_PROPERTY(int, nBufferType)
-    KOV_PROPERTY(float, fBuffDurTime)
-    KOV_PROPERTY(float, fActiveDisTime)
-    KOV_PROPERTY(float, fBuffArg1)
-    KOV_PROPERTY(float, fBuffArg2)
-    KOV_PROPERTY(int, nActiveCount)
-    KOV_PROPERTY(bool, bGainType)
-    KOV_PROPERTY(std::string, sEffectName)  // empty for none
-    KOV_PROPERTY(engine::Point, tEAchPoint, 0.5f, 0.5f)
-    KOV_PROPERTY(std::string, sIconName)  // empty for none
+    KOV_READONLY(int, nBaseBufferID)
+    KOV_READONLY(int, nBufferType)
+    KOV_READONLY(float, fBuffDurTime)
+    KOV_READONLY(float, fActiveDisTime)
+    KOV_READONLY(float, fBuffArg1)
+    KOV_READONLY(float, fBuffArg2)
+    KOV_READONLY(int, nActiveCount)
+    KOV_READONLY(bool, bGainType)
+    KOV_READONLY(std::string, sEffectName)  // empty for none
+    KOV_READONLY(engine::Point, tEAchPoint, 0.5f, 0.5f)
+    KOV_READONLY(std::string, sIconName)  // empty for none
 };
 
 // What players call a kind of buff.
@@ -68,6 +68,6 @@ class KovBufferConfig {
 public:
     explicit KovBufferConfig(const TableRow& row);
 
-    KOV_PROPERTY(int, nBufferType)
-    KOV_PROPERTY(std::string, sBufferName)
+    KOV_READONLY(int, nBufferType)
+    KOV_READONLY(std::string, sBufferName)
 };

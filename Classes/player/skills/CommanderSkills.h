@@ -32,10 +32,10 @@ public:
     KovTalentSkill* GetTalentSkillByIndex(int index, int talentType);
     std::vector<KovTalentSkill*> GetCmadTalentSkillByType(int talentType);
 
-    KOV_PROPERTY(int, nTacticalPoint)  // to spend on talents, and spent on each kind of them
-    KOV_PROPERTY(int, nTacticalAttackPoint)
-    KOV_PROPERTY(int, nTacticalDefensePoint)
-    KOV_PROPERTY(int, nTacticalResetCount)  // today
+    KOV_READONLY(int, nTacticalPoint)  // to spend on talents, and spent on each kind of them
+    KOV_READONLY(int, nTacticalAttackPoint)
+    KOV_READONLY(int, nTacticalDefensePoint)
+    KOV_READONLY(int, nTacticalResetCount)  // today
 
 private:
     enum SkillType { kBase, kForBattle };

@@ -20,8 +20,8 @@ public:
     int GetTalentMaxLevelByTempId(int id) const;                       // -1 for no talent
 
     // The first id of each science skill, and level 0 of each talent, in the order of their tables.
-    KOV_PROPERTY(std::vector<int>, vTempSkillIdList)
-    KOV_PROPERTY(std::vector<int>, vTalentSkillIdList)
+    KOV_READONLY(std::vector<int>, vTempSkillIdList)
+    KOV_READONLY(std::vector<int>, vTalentSkillIdList)
 
 private:
     void begin() override;

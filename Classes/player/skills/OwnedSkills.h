@@ -9,8 +9,8 @@ public:
     void init(int index, int templateId, bool isActivated);
 
     KOV_PROPERTY(bool, bIsActivate)
-    KOV_PROPERTY(int, nSkillIndex)
-    KOV_PROPERTY(const KovSoldierTempSkill*, pTempSkill)
+    KOV_READONLY(int, nSkillIndex)
+    KOV_READONLY(const KovSoldierTempSkill*, pTempSkill)
 };
 
 class KovScienceSkill {
@@ -18,10 +18,10 @@ public:
     // A skill that becomes active shows that it is new, unless that is old news.
     void init(int index, int templateId, bool isActivated, bool noBadge);
 
-    KOV_PROPERTY(int, nSkillIndex)
-    KOV_PROPERTY(bool, bIsActivate)
-    KOV_PROPERTY(const KovScienceTempSkill*, pTempSkill)
-    KOV_PROPERTY(const KovScienceTempSkill*, pNextTempSkill)  // null at the highest level
+    KOV_READONLY(int, nSkillIndex)
+    KOV_READONLY(bool, bIsActivate)
+    KOV_READONLY(const KovScienceTempSkill*, pTempSkill)
+    KOV_READONLY(const KovScienceTempSkill*, pNextTempSkill)  // null at the highest level
     KOV_PROPERTY(int, nCurCD)                                 // seconds left over from the last battle
     KOV_PROPERTY(bool, bShowNew)
 };
@@ -30,11 +30,11 @@ class KovTalentSkill {
 public:
     void init(int index, int templateId, bool isActivated, int maxLevel);
 
-    KOV_PROPERTY(bool, bIsZero, true)  // not learned: the template is that of the first level
-    KOV_PROPERTY(int, nSkillIndex)
-    KOV_PROPERTY(bool, bIsActivate)
-    KOV_PROPERTY(int, nMaxLevel)
-    KOV_PROPERTY(const KovTalentTempSkill*, pTempSkill)
-    KOV_PROPERTY(const KovTalentTempSkill*, pNextTempSkill)
-    KOV_PROPERTY(const KovTalentTempSkill*, pPreTempSkill)  // that has to be learned before
+    KOV_READONLY(bool, bIsZero, true)  // not learned: the template is that of the first level
+    KOV_READONLY(int, nSkillIndex)
+    KOV_READONLY(bool, bIsActivate)
+    KOV_READONLY(int, nMaxLevel)
+    KOV_READONLY(const KovTalentTempSkill*, pTempSkill)
+    KOV_READONLY(const KovTalentTempSkill*, pNextTempSkill)
+    KOV_READONLY(const KovTalentTempSkill*, pPreTempSkill)  // that has to be learned before
 };

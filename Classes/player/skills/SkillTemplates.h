@@ -10,13 +10,13 @@ class SkillTemplate {
 public:
     SkillTemplate(const TableRow& row, const char* iconColumn);
 
-    KOV_PROPERTY(int, nTempSkillId)
-    KOV_PROPERTY(int, nLevel)
-    KOV_PROPERTY(std::string, sSkillTitle)
-    KOV_PROPERTY(std::string, sSkillDesc)
-    KOV_PROPERTY(std::string, sIconId)             // a frame without its ".png"
-    KOV_PROPERTY(std::string, sSSAniName)          // the caster's animation against the sky
-    KOV_PROPERTY(std::string, sSLAniName)          // and against the ground; a talent has neither
+    KOV_READONLY(int, nTempSkillId)
+    KOV_READONLY(int, nLevel)
+    KOV_READONLY(std::string, sSkillTitle)
+    KOV_READONLY(std::string, sSkillDesc)
+    KOV_READONLY(std::string, sIconId)             // a frame without its ".png"
+    KOV_READONLY(std::string, sSSAniName)          // the caster's animation against the sky
+    KOV_READONLY(std::string, sSLAniName)          // and against the ground; a talent has neither
     KOV_PROPERTY(const KovBaseSkill*, pBaseSkill)  // what it does; null where the tables lack that
 };
 
@@ -24,7 +24,7 @@ class KovSoldierTempSkill : public SkillTemplate {
 public:
     explicit KovSoldierTempSkill(const TableRow& row);
 
-    KOV_PROPERTY(std::vector<const KovProperty*>, vProperties)
+    KOV_READONLY(std::vector<const KovProperty*>, vProperties)
 };
 
 // Its id is 1000 x skill + level.
@@ -32,17 +32,17 @@ class KovScienceTempSkill : public SkillTemplate {
 public:
     explicit KovScienceTempSkill(const TableRow& row);
 
-    KOV_PROPERTY(int, nSkillType)  // 1 can be chosen for a battle
-    KOV_PROPERTY(int, nLvUpPoint)
-    KOV_PROPERTY(int, nLvupCoin)
-    KOV_PROPERTY(int, nActivateLevel)
-    KOV_PROPERTY(int, nUpgradeLevel)
-    KOV_PROPERTY(int, nConEnergy)
-    KOV_PROPERTY(int, nCoolTime)
-    KOV_PROPERTY(float, fPCoolTime, 1)  // that a cast puts on all others
-    KOV_PROPERTY(std::string, sSkillDescEX)
-    KOV_PROPERTY(int, nFight)
-    KOV_PROPERTY(KovGender, nGender)  // of the commanders who have it
+    KOV_READONLY(int, nSkillType)  // 1 can be chosen for a battle
+    KOV_READONLY(int, nLvUpPoint)
+    KOV_READONLY(int, nLvupCoin)
+    KOV_READONLY(int, nActivateLevel)
+    KOV_READONLY(int, nUpgradeLevel)
+    KOV_READONLY(int, nConEnergy)
+    KOV_READONLY(int, nCoolTime)
+    KOV_READONLY(float, fPCoolTime, 1)  // that a cast puts on all others
+    KOV_READONLY(std::string, sSkillDescEX)
+    KOV_READONLY(int, nFight)
+    KOV_READONLY(KovGender, nGender)  // of the commanders who have it
 };
 
 // Its id is 10 x talent + level.
@@ -50,14 +50,14 @@ class KovTalentTempSkill : public SkillTemplate {
 public:
     explicit KovTalentTempSkill(const TableRow& row);
 
-    KOV_PROPERTY(int, nTalentType)
-    KOV_PROPERTY(int, nBSId)
-    KOV_PROPERTY(int, nNeedAPoint)
-    KOV_PROPERTY(int, nNeedASkillId)
-    KOV_PROPERTY(int, nArrowLeft)
-    KOV_PROPERTY(int, nArrowRight)
-    KOV_PROPERTY(int, nArrowUp)
-    KOV_PROPERTY(int, nArrowDown)
-    KOV_PROPERTY(int, nSortId)
-    KOV_PROPERTY(int, nTotalPoint)
+    KOV_READONLY(int, nTalentType)
+    KOV_READONLY(int, nBSId)
+    KOV_READONLY(int, nNeedAPoint)
+    KOV_READONLY(int, nNeedASkillId)
+    KOV_READONLY(int, nArrowLeft)
+    KOV_READONLY(int, nArrowRight)
+    KOV_READONLY(int, nArrowUp)
+    KOV_READONLY(int, nArrowDown)
+    KOV_READONLY(int, nSortId)
+    KOV_READONLY(int, nTotalPoint)
 };

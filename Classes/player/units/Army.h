@@ -33,7 +33,7 @@ public:
     // The soldier that changed last, as it was before; null until one has.
     KovArms* getpPreArms() const { return pPreArms; }
 
-    KOV_PROPERTY(bool, bArmyUpdate)  // some soldier has something to do
+    KOV_READONLY(bool, bArmyUpdate)  // some soldier has something to do
 
 private:
     KovArms* InsertArms(const RuvEntity::SoldierInfo& info);

@@ -15,13 +15,13 @@ class KovCMDOpenHint {
 public:
     explicit KovCMDOpenHint(const TableRow& row);
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(std::string, sImage)  // a frame, a file or the id of a science skill
-    KOV_PROPERTY(std::string, sContent)
-    KOV_PROPERTY(std::string, sAction)
-    KOV_PROPERTY(std::string, sTrailerAction)  // said instead while the feature is still to come
-    KOV_PROPERTY(KovOpenHintType, nType)
-    KOV_PROPERTY(KovOpenHintImageType, nImageType)
+    KOV_READONLY(int, nId)
+    KOV_READONLY(std::string, sImage)  // a frame, a file or the id of a science skill
+    KOV_READONLY(std::string, sContent)
+    KOV_READONLY(std::string, sAction)
+    KOV_READONLY(std::string, sTrailerAction)  // said instead while the feature is still to come
+    KOV_READONLY(KovOpenHintType, nType)
+    KOV_READONLY(KovOpenHintImageType, nImageType)
 };
 
 // A feature that is still to come.

@@ -31,16 +31,16 @@ public:
     void updateEquip();                   // what the bag has for the free slots
     KovEquip* getEquipByIndex(int slot);  // 1 to 6, or null
 
-    KOV_PROPERTY(int, nItemBaseId)
-    KOV_PROPERTY(int, nAttackType)
-    KOV_PROPERTY(bool, bIsInBattle)
+    KOV_READONLY(int, nItemBaseId)
+    KOV_READONLY(int, nAttackType)
+    KOV_READONLY(bool, bIsInBattle)
     KOV_PROPERTY(bool, bIsInMining)
     KOV_PROPERTY(bool, bToBeRetire)  // until the server answers
     KOV_PROPERTY(bool, bShowNew)
     KOV_PROPERTY(std::vector<int>, vDropIdList)
-    KOV_PROPERTY(const KovSolrSoldierQuality*, pSoldierQuality)
-    KOV_PROPERTY(bool, bRedPointUsable)  // something can be put on, or the quality raised
-    KOV_PROPERTY(std::vector<KovSoldierSkill>, vSoldierSkills)
+    KOV_READONLY(const KovSolrSoldierQuality*, pSoldierQuality)
+    KOV_READONLY(bool, bRedPointUsable)  // something can be put on, or the quality raised
+    KOV_READONLY(std::vector<KovSoldierSkill>, vSoldierSkills)
 
 private:
     void updateSoliderEquipAndSkill(const RuvEntity::SoldierInfo& info);

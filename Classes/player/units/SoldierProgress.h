@@ -11,12 +11,12 @@ class KovSolrSoldierStar {
 public:
     explicit KovSolrSoldierStar(const TableRow& row);
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(int, nStar)
-    KOV_PROPERTY(int, nItemId)  // the soldier's fragment
-    KOV_PROPERTY(int, nItemCount)
-    KOV_PROPERTY(int, nMoney)
-    KOV_PROPERTY(int, nAbilityId)
+    KOV_READONLY(int, nId)
+    KOV_READONLY(int, nStar)
+    KOV_READONLY(int, nItemId)  // the soldier's fragment
+    KOV_READONLY(int, nItemCount)
+    KOV_READONLY(int, nMoney)
+    KOV_READONLY(int, nAbilityId)
 };
 
 // One quality of a soldier template, and the equipment that leads to the next.
@@ -24,18 +24,18 @@ class KovSolrSoldierQuality {
 public:
     explicit KovSolrSoldierQuality(const TableRow& row);
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(int, nQuality)
-    KOV_PROPERTY(int, nMoney)
-    KOV_PROPERTY(std::vector<int>, vEquipList)  // six, slot 1 first
+    KOV_READONLY(int, nId)
+    KOV_READONLY(int, nQuality)
+    KOV_READONLY(int, nMoney)
+    KOV_READONLY(std::vector<int>, vEquipList)  // six, slot 1 first
 };
 
 class KovSolrSoldierExp {
 public:
     explicit KovSolrSoldierExp(const TableRow& row);
 
-    KOV_PROPERTY(int, nLevel)
-    KOV_PROPERTY(int, nTotalExp)  // from nothing to the end of the level
+    KOV_READONLY(int, nLevel)
+    KOV_READONLY(int, nTotalExp)  // from nothing to the end of the level
 };
 
 // What a retired soldier leaves, by its star, quality and level.
@@ -43,25 +43,25 @@ class KovSolrSoldierStarReward {
 public:
     explicit KovSolrSoldierStarReward(const TableRow& row);
 
-    KOV_PROPERTY(int, nStar)
-    KOV_PROPERTY(int, nItemCount)  // of its fragments
+    KOV_READONLY(int, nStar)
+    KOV_READONLY(int, nItemCount)  // of its fragments
 };
 
 class KovSolrSoldierQualityReward {
 public:
     explicit KovSolrSoldierQualityReward(const TableRow& row);
 
-    KOV_PROPERTY(int, nQuality)
-    KOV_PROPERTY(int, nMoney)
+    KOV_READONLY(int, nQuality)
+    KOV_READONLY(int, nMoney)
 };
 
 class KovSolrSoldierLevelReward {
 public:
     explicit KovSolrSoldierLevelReward(const TableRow& row);
 
-    KOV_PROPERTY(int, nLevel)
-    KOV_PROPERTY(int, nItemId)
-    KOV_PROPERTY(int, nItemCount)
+    KOV_READONLY(int, nLevel)
+    KOV_READONLY(int, nItemId)
+    KOV_READONLY(int, nItemCount)
 };
 
 // The tables of how soldiers rise in level, star and quality. Each `init` is a step of loading and reads one of them.

@@ -24,9 +24,9 @@ public:
     const std::map<int, SolrBaseSoldier>& allSoldiers() const { return soldiers_; }
 
     // The largest growth of any unit, which bars of growth are measured by.
-    KOV_PROPERTY(int, nMaxHPQf)
-    KOV_PROPERTY(int, nMaxDFQf)
-    KOV_PROPERTY(int, nMaxATTQf)
+    KOV_READONLY(int, nMaxHPQf)
+    KOV_READONLY(int, nMaxDFQf)
+    KOV_READONLY(int, nMaxATTQf)
 
 private:
     std::map<int, KovProperty> properties_;

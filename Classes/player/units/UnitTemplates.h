@@ -13,10 +13,10 @@ class KovProperty {
 public:
     explicit KovProperty(const TableRow& row);
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(std::string, sTitle)
-    KOV_PROPERTY(std::string, sDesc)
-    KOV_PROPERTY(int, nRow)  // lines that the description takes
+    KOV_READONLY(int, nId)
+    KOV_READONLY(std::string, sTitle)
+    KOV_READONLY(std::string, sDesc)
+    KOV_READONLY(int, nRow)  // lines that the description takes
 };
 
 // The traits that a row names, without those that no table holds.
@@ -41,15 +41,15 @@ public:
         nArmorPenetQf = message.bdfq();
     }
 
-    KOV_PROPERTY(int, nId)
-    KOV_PROPERTY(int, nHpQf)
-    KOV_PROPERTY(int, ArmorPentQf)  // armour itself; nArmorPenetQf breaks that of others
-    KOV_PROPERTY(int, nAttackQf)
-    KOV_PROPERTY(int, nCritQf)
-    KOV_PROPERTY(int, nDodgeQf)
-    KOV_PROPERTY(int, nHitsQf)
-    KOV_PROPERTY(int, nBloodUpQf)
-    KOV_PROPERTY(int, nArmorPenetQf)
+    KOV_READONLY(int, nId)
+    KOV_READONLY(int, nHpQf)
+    KOV_READONLY(int, ArmorPentQf)  // armour itself; nArmorPenetQf breaks that of others
+    KOV_READONLY(int, nAttackQf)
+    KOV_READONLY(int, nCritQf)
+    KOV_READONLY(int, nDodgeQf)
+    KOV_READONLY(int, nHitsQf)
+    KOV_READONLY(int, nBloodUpQf)
+    KOV_READONLY(int, nArmorPenetQf)
 };
 
 // What commanders and soldiers have in common.
@@ -60,17 +60,17 @@ public:
 
     static constexpr int kSky = 0, kGround = 1;  // the spaces
 
-    KOV_PROPERTY(std::string, sName)
-    KOV_PROPERTY(std::string, sIcon)  // a frame, for commanders without its ".png"
-    KOV_PROPERTY(int, nAbilityId)
-    KOV_PROPERTY(int, nSpace)
-    KOV_PROPERTY(int, nAttackSpace)  // the one it attacks first
-    KOV_PROPERTY(int, nSpaceArgu)    // units stand in this order
-    KOV_PROPERTY(int, nArmorType, 1)
-    KOV_PROPERTY(int, nSkeletonArgId)
-    KOV_PROPERTY(std::string, sSkeletonId)
-    KOV_PROPERTY(int, nAttackAxisId)
-    KOV_PROPERTY(std::vector<const KovProperty*>, vProperties)
+    KOV_READONLY(std::string, sName)
+    KOV_READONLY(std::string, sIcon)  // a frame, for commanders without its ".png"
+    KOV_READONLY(int, nAbilityId)
+    KOV_READONLY(int, nSpace)
+    KOV_READONLY(int, nAttackSpace)  // the one it attacks first
+    KOV_READONLY(int, nSpaceArgu)    // units stand in this order
+    KOV_READONLY(int, nArmorType, 1)
+    KOV_READONLY(int, nSkeletonArgId)
+    KOV_READONLY(std::string, sSkeletonId)
+    KOV_READONLY(int, nAttackAxisId)
+    KOV_READONLY(std::vector<const KovProperty*>, vProperties)
 };
 
 enum class KovGender { female, male, both };  // only skills are for both
@@ -80,29 +80,29 @@ public:
     CmadBaseCommander() = default;
     explicit CmadBaseCommander(const TableRow& row);
 
-    KOV_PROPERTY(int, nCmadId)
-    KOV_PROPERTY(int, nSkillId)
-    KOV_PROPERTY(int, nMaxEnergy)
-    KOV_PROPERTY(int, nRBoEnergy)
-    KOV_PROPERTY(int, nREnergy)
-    KOV_PROPERTY(int, nChangeAreaId)  // the same commander in the other space
-    KOV_PROPERTY(int, nChangeAttrId)  // with or without armour
-    KOV_PROPERTY(KovGender, nGender)
+    KOV_READONLY(int, nCmadId)
+    KOV_READONLY(int, nSkillId)
+    KOV_READONLY(int, nMaxEnergy)
+    KOV_READONLY(int, nRBoEnergy)
+    KOV_READONLY(int, nREnergy)
+    KOV_READONLY(int, nChangeAreaId)  // the same commander in the other space
+    KOV_READONLY(int, nChangeAttrId)  // with or without armour
+    KOV_READONLY(KovGender, nGender)
 };
 
 class SolrBaseSoldier : public UnitTemplate {
 public:
     explicit SolrBaseSoldier(const TableRow& row);
 
-    KOV_PROPERTY(int, nSoldierId)
-    KOV_PROPERTY(int, nType)  // 1 can be recruited
-    KOV_PROPERTY(int, nLevel)
-    KOV_PROPERTY(int, nSrcQuality)
-    KOV_PROPERTY(int, nMaxQuality)
-    KOV_PROPERTY(int, nSrcStar)
-    KOV_PROPERTY(std::vector<int>, sSkillId)  // the ids of its cell, slot 1 first
-    KOV_PROPERTY(std::string, sIntroduction)
-    KOV_PROPERTY(std::string, sJoke)
-    KOV_PROPERTY(std::string, sRetired)
-    KOV_PROPERTY(int, nHide)  // not offered to recruits before the player holds a fragment of it
+    KOV_READONLY(int, nSoldierId)
+    KOV_READONLY(int, nType)  // 1 can be recruited
+    KOV_READONLY(int, nLevel)
+    KOV_READONLY(int, nSrcQuality)
+    KOV_READONLY(int, nMaxQuality)
+    KOV_READONLY(int, nSrcStar)
+    KOV_READONLY(std::vector<int>, sSkillId)  // the ids of its cell, slot 1 first
+    KOV_READONLY(std::string, sIntroduction)
+    KOV_READONLY(std::string, sJoke)
+    KOV_READONLY(std::string, sRetired)
+    KOV_READONLY(int, nHide)  // not offered to recruits before the player holds a fragment of it
 };

@@ -49,19 +49,19 @@ public:
     static std::shared_ptr<FormationStore> defenceStore();  // for the pickers
     const KovArenaReward* getRewardByRank(int rank) const;  // null for a rank in no tier
 
-    KOV_PROPERTY(int, nRank)
-    KOV_PROPERTY(int, nHighestRank)
-    KOV_PROPERTY(int, nChallengeTimes)  // used today
-    KOV_PROPERTY(int, nMaxChallengeTimes)
-    KOV_PROPERTY(int, nBuyTimes)  // today; a purchase gives all used challenges back
-    KOV_PROPERTY(int, nMaxBuyTimes)
-    KOV_PROPERTY(int, nBuyCost)    // gold
-    KOV_PROPERTY(int, nCountDown)  // seconds until the next challenge
-    KOV_PROPERTY(int, nResetCost)  // gold, to end that wait
-    KOV_PROPERTY(int, nArenaCoin)
-    KOV_PROPERTY(bool, bRedPointVisible)  // there are records that he hasn't seen
+    KOV_READONLY(int, nRank)
+    KOV_READONLY(int, nHighestRank)
+    KOV_READONLY(int, nChallengeTimes)  // used today
+    KOV_READONLY(int, nMaxChallengeTimes)
+    KOV_READONLY(int, nBuyTimes)  // today; a purchase gives all used challenges back
+    KOV_READONLY(int, nMaxBuyTimes)
+    KOV_READONLY(int, nBuyCost)    // gold
+    KOV_READONLY(int, nCountDown)  // seconds until the next challenge
+    KOV_READONLY(int, nResetCost)  // gold, to end that wait
+    KOV_READONLY(int, nArenaCoin)
+    KOV_READONLY(bool, bRedPointVisible)  // there are records that he hasn't seen
     KOV_PROPERTY(std::vector<KovArenaEnemy>, vEnemies)
-    KOV_PROPERTY(std::deque<KovArenaRecord>, vRecords)  // newest first
+    KOV_READONLY(std::deque<KovArenaRecord>, vRecords)  // newest first
 
 private:
     void onDataUpdate(const RuvEntity::CMD_ARENA_STC_BASEINFO& message);

@@ -42,11 +42,11 @@ public:
     const KovMineLog* getLogById(int id) const;
     bool hasLogNotify() const;  // a reward waits there
 
-    KOV_PROPERTY(std::vector<const KovMineTemplate*>, vEmptyMines)
-    KOV_PROPERTY(std::vector<engine::Ref<KovMine>>, vOtherMines)
-    KOV_PROPERTY(std::vector<KovMineLog>, vLogs)  // newest first
-    KOV_PROPERTY(MineRefreshes, EmptyRefreshes)
-    KOV_PROPERTY(MineRefreshes, OtherRefreshes)
+    KOV_READONLY(std::vector<const KovMineTemplate*>, vEmptyMines)
+    KOV_READONLY(std::vector<engine::Ref<KovMine>>, vOtherMines)
+    KOV_READONLY(std::vector<KovMineLog>, vLogs)  // newest first
+    KOV_READONLY(MineRefreshes, EmptyRefreshes)
+    KOV_READONLY(MineRefreshes, OtherRefreshes)
 
     // --- digging ---
     void refreshEmpty();
@@ -64,8 +64,8 @@ public:
 
     const Regeneration& rations() const { return rations_; }
     int untilNextRation() const;  // 0 when none is coming
-    KOV_PROPERTY(int, nRobRationCost)
-    KOV_PROPERTY(int, nRobBasePercentage)
+    KOV_READONLY(int, nRobRationCost)
+    KOV_READONLY(int, nRobBasePercentage)
 
 private:
     class DigFormation;

@@ -26,16 +26,16 @@ public:
 
     void onBribe_Req();
 
-    KOV_PROPERTY(int, MainSceneMosterId)  // soldier templates: the one in the city, and the one in its popup
-    KOV_PROPERTY(int, BossId)
-    KOV_PROPERTY(int, TodayProgress)  // the day's first monster is 1
-    KOV_PROPERTY(int, TotalProgress)  // driven out towards the collection's reward
-    KOV_PROPERTY(int, Coin)           // for a win
-    KOV_PROPERTY(int, Quality)
-    KOV_PROPERTY(int, BribeCost)
-    KOV_PROPERTY(int, BribeCostType, -1)
-    KOV_PROPERTY(std::vector<int>, TalkContainList)
-    KOV_PROPERTY(std::vector<KovReward>, RewardList)  // of the last bribe
+    KOV_READONLY(int, MainSceneMosterId)  // soldier templates: the one in the city, and the one in its popup
+    KOV_READONLY(int, BossId)
+    KOV_READONLY(int, TodayProgress)  // the day's first monster is 1
+    KOV_READONLY(int, TotalProgress)  // driven out towards the collection's reward
+    KOV_READONLY(int, Coin)           // for a win
+    KOV_READONLY(int, Quality)
+    KOV_READONLY(int, BribeCost)
+    KOV_READONLY(int, BribeCostType, -1)
+    KOV_READONLY(std::vector<int>, TalkContainList)
+    KOV_READONLY(std::vector<KovReward>, RewardList)  // of the last bribe
 
 private:
     void loadTalkContain();

@@ -27,15 +27,15 @@ public:
 
     std::vector<KovRankingReward> getRewardListByType(Type type) const;  // from rank 1 down
 
-    KOV_PROPERTY(RuvEntity::ArenaCharacter, cSelfArena)
-    KOV_PROPERTY(std::vector<RuvEntity::ArenaCharacter>, vArenaList)
-    KOV_PROPERTY(RuvEntity::ArenaDefendFormation, cCurArenaFormation)
-    KOV_PROPERTY(RuvEntity::FightCharacter, cSelfFight)
-    KOV_PROPERTY(std::vector<RuvEntity::FightCharacter>, vFightList)
-    KOV_PROPERTY(RuvEntity::SoldierList, cCurFightSoldierList)
-    KOV_PROPERTY(RuvEntity::Rank_LeagueInfo, cSelfGuild)
-    KOV_PROPERTY(std::vector<RuvEntity::Rank_LeagueInfo>, vGuildList)
-    KOV_PROPERTY(Type, nRankListType, RuvEntity::Arena_RealTime)
+    KOV_READONLY(RuvEntity::ArenaCharacter, cSelfArena)
+    KOV_READONLY(std::vector<RuvEntity::ArenaCharacter>, vArenaList)
+    KOV_READONLY(RuvEntity::ArenaDefendFormation, cCurArenaFormation)
+    KOV_READONLY(RuvEntity::FightCharacter, cSelfFight)
+    KOV_READONLY(std::vector<RuvEntity::FightCharacter>, vFightList)
+    KOV_READONLY(RuvEntity::SoldierList, cCurFightSoldierList)
+    KOV_READONLY(RuvEntity::Rank_LeagueInfo, cSelfGuild)
+    KOV_READONLY(std::vector<RuvEntity::Rank_LeagueInfo>, vGuildList)
+    KOV_READONLY(Type, nRankListType, RuvEntity::Arena_RealTime)
     KOV_PROPERTY(int, nSelectIndex, kNoRow)  // the row that was tapped, until the next list
 
 private:

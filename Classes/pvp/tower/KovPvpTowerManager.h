@@ -28,11 +28,11 @@ public:
 
     void challenge(int fieldId);  // with the tower's formation; the battle then starts by itself
 
-    KOV_PROPERTY(bool, bRewardTowerCoin)  // the boxes of this climb hold some
-    KOV_PROPERTY(int, nCurResetCount)     // left today
-    KOV_PROPERTY(TowerHardLevel, nHardLevel)
-    KOV_PROPERTY(bool, bSenierEnable)
-    KOV_PROPERTY(int, nTowerCoin)
+    KOV_READONLY(bool, bRewardTowerCoin)  // the boxes of this climb hold some
+    KOV_READONLY(int, nCurResetCount)     // left today
+    KOV_READONLY(TowerHardLevel, nHardLevel)
+    KOV_READONLY(bool, bSenierEnable)
+    KOV_READONLY(int, nTowerCoin)
 
 private:
     using PointLists = std::map<int, KovTowerFieldData::Points>;

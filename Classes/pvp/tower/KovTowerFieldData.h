@@ -41,16 +41,16 @@ public:
     KOV_PROPERTY(int, nSeniorRCoin)
     KOV_PROPERTY(int, nSeniorRTowerCoin)
 
-    KOV_PROPERTY(TowerFieldStatus, nStatus)
-    KOV_PROPERTY(std::string, sCommanderName)
-    KOV_PROPERTY(int, nCommanderLv)
-    KOV_PROPERTY(std::string, sCommanderIconId)
-    KOV_PROPERTY(int, nCommanderMaxHp)
-    KOV_PROPERTY(int, nCommanderCurHp)
-    KOV_PROPERTY(int, nCommanderId)
-    KOV_PROPERTY(int, nCInitType)  // a RuvEntity::CommanderFormType
-    KOV_PROPERTY(std::vector<KovTowerSoldierData>, vSoldierList)
-    KOV_PROPERTY(std::vector<RCTempSSkill>, vSkills)
+    KOV_READONLY(TowerFieldStatus, nStatus)
+    KOV_READONLY(std::string, sCommanderName)
+    KOV_READONLY(int, nCommanderLv)
+    KOV_READONLY(std::string, sCommanderIconId)
+    KOV_READONLY(int, nCommanderMaxHp)
+    KOV_READONLY(int, nCommanderCurHp)
+    KOV_READONLY(int, nCommanderId)
+    KOV_READONLY(int, nCInitType)  // a RuvEntity::CommanderFormType
+    KOV_READONLY(std::vector<KovTowerSoldierData>, vSoldierList)
+    KOV_READONLY(std::vector<RCTempSSkill>, vSkills)
 };
 
 // What the table's dollars are worth to a commander of this level. In whole numbers, so that the preview and the

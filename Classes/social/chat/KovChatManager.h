@@ -22,15 +22,15 @@ public:
     bool FindNameInBlacklist(const std::string& name) const;
 
     // Settings
-    KOV_PROPERTY(int, nChatMaxWords)
-    KOV_PROPERTY(int, nWorldChatLevel)
-    KOV_PROPERTY(int, nPrivateChatLevel)
-    KOV_PROPERTY(int, nMaxMessageCount)  // of a channel, once lines are added to it
-    KOV_PROPERTY(int, nBuyFCNeedGold)
-    KOV_PROPERTY(int, nBuyFCAddCount)
-    KOV_PROPERTY(int, nWChatDisTime)  // seconds between two lines
-    KOV_PROPERTY(int, nLChatDisTime)
-    KOV_PROPERTY(int, nBlackMaxCount)
+    KOV_READONLY(int, nChatMaxWords)
+    KOV_READONLY(int, nWorldChatLevel)
+    KOV_READONLY(int, nPrivateChatLevel)
+    KOV_READONLY(int, nMaxMessageCount)  // of a channel, once lines are added to it
+    KOV_READONLY(int, nBuyFCNeedGold)
+    KOV_READONLY(int, nBuyFCAddCount)
+    KOV_READONLY(int, nWChatDisTime)  // seconds between two lines
+    KOV_READONLY(int, nLChatDisTime)
+    KOV_READONLY(int, nBlackMaxCount)
 
     KOV_PROPERTY(int, nWChatSchTime)  // seconds until the next line may be sent
     KOV_PROPERTY(int, nLChatSchTime)

@@ -53,22 +53,22 @@ public:
     // view lay over them.
     void doCheckMembership();
 
-    KOV_PROPERTY(std::string, sGuildGuid)
-    KOV_PROPERTY(std::string, sGuildName)  // empty for a player without a guild
-    KOV_PROPERTY(int, nMemberCount)
-    KOV_PROPERTY(std::string, sIcon)  // its emblem
-    KOV_PROPERTY(int, nLiveness)
-    KOV_PROPERTY(std::string, sSlogan)
-    KOV_PROPERTY(std::string, sNotice)
-    KOV_PROPERTY(int, nMinLevel)  // to apply
-    KOV_PROPERTY(RuvEntity::LeagueType, nApplyType)
-    KOV_PROPERTY(int, nGuildCoin)
-    KOV_PROPERTY(int, nGuildWarCoin)
-    KOV_PROPERTY(RuvEntity::LeagueMemberType, nMemberType, RuvEntity::NormalMember)  // the player's own
-    KOV_PROPERTY(std::vector<RuvEntity::M_LeagueMember>, vMemberList)                // leader, vices, members
-    KOV_PROPERTY(std::vector<RuvEntity::M_LeagueApply>, vApplyList)
-    KOV_PROPERTY(std::vector<RuvEntity::M_LeagueLog>, vLogList)      // newest first
-    KOV_PROPERTY(std::vector<RuvEntity::M_LeagueInfo>, vLeagueList)  // that were offered last
+    KOV_READONLY(std::string, sGuildGuid)
+    KOV_READONLY(std::string, sGuildName)  // empty for a player without a guild
+    KOV_READONLY(int, nMemberCount)
+    KOV_READONLY(std::string, sIcon)  // its emblem
+    KOV_READONLY(int, nLiveness)
+    KOV_READONLY(std::string, sSlogan)
+    KOV_READONLY(std::string, sNotice)
+    KOV_READONLY(int, nMinLevel)  // to apply
+    KOV_READONLY(RuvEntity::LeagueType, nApplyType)
+    KOV_READONLY(int, nGuildCoin)
+    KOV_READONLY(int, nGuildWarCoin)
+    KOV_READONLY(RuvEntity::LeagueMemberType, nMemberType, RuvEntity::NormalMember)  // the player's own
+    KOV_READONLY(std::vector<RuvEntity::M_LeagueMember>, vMemberList)                // leader, vices, members
+    KOV_READONLY(std::vector<RuvEntity::M_LeagueApply>, vApplyList)
+    KOV_READONLY(std::vector<RuvEntity::M_LeagueLog>, vLogList)      // newest first
+    KOV_READONLY(std::vector<RuvEntity::M_LeagueInfo>, vLeagueList)  // that were offered last
     KOV_PROPERTY(std::string, sManageInfo)
 
 private:

@@ -19,8 +19,8 @@ public:
     void onReadMail_Req(const std::string& guid);
     void onReceiveReward_Req(const std::string& guid);  // of every letter, without a guid
 
-    KOV_PROPERTY(std::vector<RuvEntity::MailInfo>, vMailList)  // newest first
-    KOV_PROPERTY(bool, bRedPoint)                              // there is an unread one
+    KOV_READONLY(std::vector<RuvEntity::MailInfo>, vMailList)  // newest first
+    KOV_READONLY(bool, bRedPoint)                              // there is an unread one
 
 private:
     void onCheckMailStatus();

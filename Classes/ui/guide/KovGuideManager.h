@@ -41,8 +41,8 @@ public:
     static Units initGuideBattleData();
     void reportFirstBattle();  // and waits, also over a reconnect, for the soldiers that it brings
 
-    KOV_PROPERTY(bool, bHasFirstToken)
-    KOV_PROPERTY(bool, bGuideSpecialBattle)  // that battle is still to be fought
+    KOV_READONLY(bool, bHasFirstToken)
+    KOV_READONLY(bool, bGuideSpecialBattle)  // that battle is still to be fought
 
 private:
     void RecvGuideStep(const RuvEntity::CMD_CRT_STC_CURRENTGUIDES& message);

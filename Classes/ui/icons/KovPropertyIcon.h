@@ -10,7 +10,7 @@ public:
 
     KovRichLayer* getTipsLayer() const override;
 
-    KOV_PROPERTY(const KovProperty*, pProperty)
+    KOV_READONLY(const KovProperty*, pProperty)
 };
 
 // A row of them that explain themselves, `step` design pixels apart from the first at `spot`.

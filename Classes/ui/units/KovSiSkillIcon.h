@@ -26,8 +26,8 @@ public:
 
     void onExit() override;
 
-    KOV_PROPERTY(int, nSiSkill)  // the owned skill's index; 0 for a mere template
-    KOV_PROPERTY(const KovScienceTempSkill*, pSiSkillTemplate)
+    KOV_READONLY(int, nSiSkill)  // the owned skill's index; 0 for a mere template
+    KOV_READONLY(const KovScienceTempSkill*, pSiSkillTemplate)
 
 private:
     void showMarks(unsigned marks);
