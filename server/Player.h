@@ -1,4 +1,5 @@
 #pragma once
+#include <climits>
 #include <cstdint>
 #include <map>
 #include <set>
@@ -67,7 +68,7 @@ struct Player {
     std::set<int> guides;                        // open steps of the tutorial
     std::set<int> lessons;                       // of it that are over
     bool wonFirstBattle = false;                 // and has the soldiers that it brings
-    int day = 0;                                 // the last one on which the account played, as today() counts
+    int day = 0;                                 // that he lives in, as today() counts; only `beginDay` turns it
     int monthCardEnd = 0, monthCardFetched = 0;  // the day after its last, and the day of its last reward
     std::set<int> recharges;                     // goods bought at least once
     std::set<std::string> receipts;              // of payments that are credited, until their notes are gone
@@ -91,7 +92,7 @@ struct Player {
 
 template <class Fields>
 void fields(Fields& f, Supply& s) {
-    f("points", s.points);
+    f("points", s.points, {0, INT_MAX});
     f("since", s.since);
     f("bought", s.bought);
 }
@@ -100,16 +101,16 @@ template <class Fields>
 void fields(Fields& f, Soldier& s) {
     f("guid", s.guid);
     f("id", s.id);
-    f("level", s.level);
+    f("level", s.level, {0, 999});
     f("exp", s.exp);
-    f("quality", s.quality);
-    f("star", s.star);
+    f("quality", s.quality, {0, 99});
+    f("star", s.star, {0, 99});
     f("worn", s.worn);
 }
 
 template <class Fields>
 void fields(Fields& f, PassedField& s) {
-    f("stars", s.stars);
+    f("stars", s.stars, {0, 99});
     f("tries", s.tries);
     f("purchases", s.purchases);
 }
@@ -136,15 +137,15 @@ void fields(Fields& f, Player& p) {
     f("guid", p.guid);
     f("name", p.name);
     f("icon", p.icon);
-    f("gender", p.gender);
-    f("level", p.level);
+    f("gender", p.gender, {0, 1});
+    f("level", p.level, {0, 999});
     f("exp", p.exp);
-    f("vipExp", p.vipExp);
-    f("purse", p.purse);
+    f("vipExp", p.vipExp, {0, INT_MAX});
+    f("purse", p.purse, {0, INT_MAX});
     f("stamina", p.stamina);
     f("skillPoints", p.skillPoints);
     f("rations", p.rations);
-    f("bag", p.bag);
+    f("bag", p.bag, {0, INT_MAX});
     f("soldiers", p.soldiers);
     f("equipment", p.equipment);
     f("skills", p.skills);

@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "Classes/framework/data/Lookup.h"
-#include "server/Time.h"
 #include "server/battle/Formation.h"
 #include "server/campaign/Fields.h"
 #include "server/economy/Events.h"
@@ -21,9 +20,9 @@ static bool lists(const TableRow& dungeon, const char* column, int number) {
     return std::count(numbers.begin(), numbers.end(), number) > 0;
 }
 
-static bool isOpenToday(const TableRow& dungeon) {
+static bool isOpenToday(const Player& player, const TableRow& dungeon) {
     constexpr int kThursday = 4;  // the first day of 1970, where Monday is 1
-    return lists(dungeon, "Weekdays", (today() + kThursday - 1) % 7 + 1);
+    return lists(dungeon, "Weekdays", (player.day + kThursday - 1) % 7 + 1);
 }
 
 static int triesUsed(const Player& player, const TableRow& dungeon) {
@@ -41,7 +40,7 @@ CMD_DUPRES_STC_BASEINFO dungeons(const Player& player) {
         DuplicateResInfo& info = *list.add_duplicates();
         info.set_id(dungeon.i("Id"));
         info.set_curcount(triesUsed(player, dungeon));
-        info.set_status(isOpenToday(dungeon) ? open : closed);
+        info.set_status(isOpenToday(player, dungeon) ? open : closed);
     }
     return list;
 }
@@ -55,7 +54,7 @@ static TableRow fieldAt(const TableRow& dungeon, int difficulty) {
 static ErrorCode obstacleTo(Player& player, const TableRow& dungeon, const TableRow& field, const Formation& army) {
     if (!dungeon) return DupRes_InvalidDupId;
     if (!field) return DupRes_InvalidDifLevel;
-    if (!isOpenToday(dungeon)) return DupRes_DupIsClosed;
+    if (!isOpenToday(player, dungeon)) return DupRes_DupIsClosed;
     if (player.level < std::max(dungeon.i("LimitLevel"), field.i("LevelLimit"))) return DupRes_LessLevel;
     if (triesUsed(player, dungeon) >= dungeon.i("DailyCount")) return DupRes_MaxChallengeCount;
     if (!isAllowed(player, army)) return Formation_DataError;

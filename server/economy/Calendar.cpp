@@ -2,7 +2,6 @@
 
 #include "Classes/framework/data/Bounded.h"
 #include "engine/base/Clock.h"
-#include "server/Time.h"
 #include "server/economy/Events.h"
 #include "server/economy/Tasks.h"
 
@@ -40,20 +39,19 @@ bool countsByDay(const TableRow& event) {
 }
 
 int openingOf(const Player& player, const TableRow& page) {
-    return turnOf(player, eventOfType(ActivityType_NewServer), today()).begin + page.i("FirstDay");
+    return turnOf(player, eventOfType(ActivityType_NewServer), player.day).begin + page.i("FirstDay");
 }
 
 TaskRound roundOf(const Player& player, const TableRow& task) {
-    const int day = today();
     const TableRow event = table("Activity_Config").find("Id", task.i("Event"));
     const TableRow page = table("Activity_NewServerPage").find("Id", task.i("Page"));
-    const Turn turn = turnOf(player, event, day);
-    return {runsOn(player, event, day) && (!page || day >= openingOf(player, page)),
-            countsByDay(event) ? day : turn.begin, !turn.isEndless() && day >= turn.end};
+    const Turn turn = turnOf(player, event, player.day);
+    return {runsOn(player, event, player.day) && (!page || player.day >= openingOf(player, page)),
+            countsByDay(event) ? player.day : turn.begin, !turn.isEndless() && player.day >= turn.end};
 }
 
 int withDoubleDrop(const Player& player, ActivityType where, int amount) {
-    return runsOn(player, eventOfType(where), today()) ? bounded(2LL * amount) : amount;
+    return runsOn(player, eventOfType(where), player.day) ? bounded(2LL * amount) : amount;
 }
 
 Spoils withDoubleDrop(const Player& player, ActivityType where, Spoils spoils) {

@@ -7,7 +7,6 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "server/State.h"
-#include "server/Time.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Banners.h"
 #include "server/machinery/Handlers.h"
@@ -61,23 +60,23 @@ static int soldierOn(int card) {  // 0: it is none of a soldier
     return isSoldierCard(item) ? item.i("ActionId") : 0;
 }
 
-static std::vector<int> itemsOf(const TableRow& row) {
+static std::vector<int> itemsOf(const TableRow& row, int day) {
     constexpr size_t kHotADay = 3;
     constexpr int kDaysSinceMonday = 3;  // of the first day of 1970
     const std::vector<int> all = row.numbers("Items");
     if (row.i("Hot") == never || all.empty()) return all;
-    if (row.i("Hot") == ofTheWeek) return {all[static_cast<size_t>((today() + kDaysSinceMonday) / 7) % all.size()]};
+    if (row.i("Hot") == ofTheWeek) return {all[static_cast<size_t>((day + kDaysSinceMonday) / 7) % all.size()]};
     std::vector<int> hot;
     for (size_t i = 0; i < std::min(kHotADay, all.size()); ++i)
-        hot.push_back(all[(static_cast<size_t>(today()) * kHotADay + i) % all.size()]);
+        hot.push_back(all[(static_cast<size_t>(day) * kHotADay + i) % all.size()]);
     return hot;
 }
 
-static CMD_CARDLOTTERY_STC_HOTRESPONSE hotItems(Session&, Player&, const CMD_CARDLOTTERY_CTS_HOTREQUEST&) {
+static CMD_CARDLOTTERY_STC_HOTRESPONSE hotItems(Session&, Player& player, const CMD_CARDLOTTERY_CTS_HOTREQUEST&) {
     CMD_CARDLOTTERY_STC_HOTRESPONSE reply;
     for (const TableRow& row : pool()) {
         if (row.i("Hot") == never) continue;
-        for (const int item : itemsOf(row)) {
+        for (const int item : itemsOf(row, player.day)) {
             HotInfo& info = *reply.add_hotinfos();
             info.set_type(row.i("Hot"));
             info.set_itemid(item);
@@ -93,7 +92,7 @@ static bool isOfNewSoldier(const Player& player, int card) {
 
 bool holdsNewSoldier(const Player& player, Lottery type) {
     for (const TableRow& row : pool()) {
-        const std::vector<int> items = itemsOf(row);
+        const std::vector<int> items = itemsOf(row, player.day);
         const auto isNew = [&player](int card) { return isOfNewSoldier(player, card); };
         if (row.i("Box") == type / 2 && std::any_of(items.begin(), items.end(), isNew)) return true;
     }
@@ -102,7 +101,7 @@ bool holdsNewSoldier(const Player& player, Lottery type) {
 
 // The tutorial leads past the card of a new soldier in one of its draws, and counts on it in the other.
 static std::vector<int> itemsFor(const Player& player, int type, const TableRow& row) {
-    std::vector<int> items = itemsOf(row);
+    std::vector<int> items = itemsOf(row, player.day);
     const bool wantsNone = type == kYellowDraw && isFollowing(player, kYellowLesson);
     const bool wantsNew = type == kBlueDraw && isFollowing(player, kBlueLesson);
     const auto isWrong = [&](int card) {

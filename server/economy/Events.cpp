@@ -3,7 +3,6 @@
 
 #include "Classes/framework/data/Bounded.h"
 #include "engine/base/Clock.h"
-#include "server/Time.h"
 #include "server/economy/Calendar.h"
 #include "server/economy/EventPages.h"
 #include "server/economy/Tasks.h"
@@ -36,7 +35,7 @@ enum GiftState { locked, waiting, fetched };
 static void sendFirstRecharge(Session& session, const Player& player) {
     const TableRow event = eventOfType(ActivityType_FirstRecharge);
     if (!event) return;
-    const bool isOver = player.events.giftDay > 0 && player.events.giftDay < today();
+    const bool isOver = player.events.giftDay > 0 && player.events.giftDay < player.day;
     CMD_ACTIVITY_STC_FIRSTRECHARGEINFO info;
     info.set_status(player.events.firstRecharge);
     info.set_endtime(isOver ? secondsAt(player.events.giftDay + 1) : 0);
@@ -60,7 +59,7 @@ static ErrorCode fetchFirstRecharge(Session& session, Player& player, const CMD_
     if (!event || player.events.firstRecharge == fetched) return ACTIVITY_FIRSTRECHARGE_CLOSED;
     if (player.events.firstRecharge != waiting) return ACTIVITY_FIRSTRECHARGE_NOT_COMPLETE;
     player.events.firstRecharge = fetched;
-    player.events.giftDay = today();
+    player.events.giftDay = player.day;
     give(session, player, rewardsIn(event));
     sendFirstRecharge(session, player);
     return Success;
@@ -69,7 +68,7 @@ static ErrorCode fetchFirstRecharge(Session& session, Player& player, const CMD_
 // --- the list ---
 
 static ActivityInfo infoOf(const Player& player, const TableRow& event) {
-    const Turn turn = turnOf(player, event, today());
+    const Turn turn = turnOf(player, event, player.day);
     const bool isLastTurn = !turn.isEndless() && event.i("Every") <= 0;
     ActivityInfo info;
     info.set_id(event.i("Id"));
@@ -81,7 +80,7 @@ static ActivityInfo infoOf(const Player& player, const TableRow& event) {
     info.set_visibleendtime(isLastTurn ? secondsAt(turn.end + kDaysShownEnded) : 0);
     info.set_validbegintime(turn.isEndless() ? 0 : secondsAt(turn.begin));
     info.set_validendtime(turn.isEndless() ? 0 : secondsAt(turn.end));
-    info.set_shownotify(turn.covers(today()));  // no red dot for what can't be fetched any more
+    info.set_shownotify(turn.covers(player.day));  // no red dot for what can't be fetched any more
     info.set_content(eventPage(event.s("Page")));
     info.set_tag(eventPage(event.s("Preview")));
     info.set_order(event.i("Id"));
@@ -105,7 +104,7 @@ static void sendList(Session& session, const Player& player) {
 static void sendDays(Session& session, const Player& player, const TableRow& event) {
     CMD_ACTIVITY_STC_QUESTGROUPINFO days;
     days.set_activityid(event.i("Id"));
-    for (const int day : {today(), today() + 1}) {
+    for (const int day : {player.day, player.day + 1}) {
         if (!runsOn(player, event, day)) continue;
         QuestGroupInfo& group = *days.add_groups();
         group.set_starttime(secondsAt(day));
@@ -120,7 +119,7 @@ static void sendPages(Session& session, const Player& player, const TableRow& ev
     for (const TableRow& row : table("Activity_NewServerPage")) {
         NewServerPageInfo& page = *info.add_pages();
         page.set_pageid(static_cast<uint32_t>(row.i("Id")));
-        page.set_status(today() >= openingOf(player, row));
+        page.set_status(player.day >= openingOf(player, row));
         page.set_title(row.s("Title"));
         page.set_starttime(secondsAt(openingOf(player, row)));
         addIds(*page.mutable_questids(), tasksOf(event, row.i("Id")));

@@ -11,7 +11,6 @@
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
 #include "resources.pb.h"
-#include "server/Time.h"
 #include "server/economy/Events.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Limits.h"
@@ -35,7 +34,7 @@ static ErrorCode credit(Session& session, Player& player, int id, CMD_RECHARGE_S
     const bool isFirst = player.recharges.insert(id).second;
     if (!isFirst && good.i("Type") == kUltimateCard) return Recharge_ExtremeCardRepeat;
 
-    if (good.i("Type") == kMonthCard) player.monthCardEnd = std::max(player.monthCardEnd, today()) + kMonthCardDays;
+    if (good.i("Type") == kMonthCard) player.monthCardEnd = std::max(player.monthCardEnd, player.day) + kMonthCardDays;
     const int bought = good.i("RechargeGold");
     const int bonus = isFirst && good.i("FirstReward") > 0 ? good.i("FirstReward") : good.i("ExtraReward");
     news.set_gold(bought + bonus);

@@ -26,10 +26,11 @@ void fields(Fields& f, TaskRecord& s) {
 
 // The calendar of one month. Its days count by sign-ins, not by date.
 struct SignIns {
-    int month = 0;           // counted from January 1900
-    int days = 0;            // signed in it
-    int last = 0;            // the latest of them, as today() counts
-    bool isDoubled = false;  // its second reward has been given too
+    int month = 0;                   // counted from January 1900
+    int days = 0;                    // signed in it
+    int last = 0;                    // the latest of them, as today() counts
+    bool isDoubled = false;          // its second reward has been given too
+    std::map<int, int> others = {};  // days signed in other months, by month
 };
 
 template <class Fields>
@@ -38,6 +39,7 @@ void fields(Fields& f, SignIns& s) {
     f("days", s.days);
     f("last", s.last);
     f("isDoubled", s.isDoubled);
+    f("others", s.others);
 }
 
 struct EventRecord {

@@ -25,11 +25,6 @@ enum class ListKind { changed, added, whole };
 TableRow shopOf(int id) { return table("Shop_BaseConfig").find("Id", id); }
 TableRow offerOf(int id) { return table("Shop_StockConfig").find("Id", id); }
 
-bool isTrader(int id) {
-    constexpr int kTrader = 2;  // type of shop
-    return shopOf(id).i("Type") == kTrader;
-}
-
 bool isOver(const Shelf& shelf) { return shelf.until <= wallClock().seconds(); }
 
 // --- stock ---
@@ -181,6 +176,11 @@ void renew(Session& session, Player& player, const CMD_Shop_CTS_REFRESHBUYITEM& 
 }
 
 }  // namespace
+
+bool isTrader(int shop) {
+    constexpr int kTrader = 2;  // type of shop
+    return shopOf(shop).i("Type") == kTrader;
+}
 
 void sendShops(Session& session, Player& player) {
     openByLevel(player);

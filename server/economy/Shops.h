@@ -13,6 +13,7 @@ void openShops(Session& session, Player& player);  // those that a new level bri
 void forgetRenewals(Player& player);
 void updateShops(Session& session, Player& player);
 
+bool isTrader(int shop);
 // From his level on, the trader comes with every new VIP level and after every few wins, unless he is here already.
 enum class Occasion { wonBattle, vipRise };
 void mayBringTrader(Session& session, Player& player, Occasion occasion);

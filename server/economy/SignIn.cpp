@@ -1,8 +1,9 @@
 #include "server/economy/SignIn.h"
 
-#include "engine/base/Clock.h"
+#include <ctime>
+
+#include "Classes/framework/data/Lookup.h"
 #include "server/State.h"
-#include "server/Time.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
@@ -14,19 +15,31 @@ namespace server {
 
 constexpr int kMonths = 12;
 
-// An earlier month's counts for nothing.
+static int monthOf(int day) {
+    const std::time_t midnight = std::time_t{day} * 86400;
+    std::tm date{};
+    gmtime_r(&midnight, &date);
+    return date.tm_year * kMonths + date.tm_mon;
+}
+
+// Another month begins empty, but one that comes back with a mended clock goes on where it was.
 static SignIns calendarOf(const Player& player) {
-    const std::tm now = engine::wallClock().local();
-    const int month = now.tm_year * kMonths + now.tm_mon;
-    return player.signIns.month == month ? player.signIns : SignIns{month};
+    SignIns calendar = player.signIns;
+    const int month = monthOf(player.day);
+    if (calendar.month == month) return calendar;
+    if (calendar.days > 0) calendar.others[calendar.month] = calendar.days;
+    calendar.month = month;
+    calendar.days = lookUp(calendar.others, month, 0);
+    calendar.isDoubled = true;  // or what was signed in the other month would be paid here
+    return calendar;
 }
 
 static TableRow latestDay(const SignIns& calendar) {
     return table("SignIn_BaseConfig").find("Month", calendar.month % kMonths, "Index", calendar.days);
 }
 
-static SignInRewardStatus statusOf(const SignIns& calendar) {
-    if (calendar.last < today()) return CanGetReward;
+static SignInRewardStatus statusOf(const SignIns& calendar, int day) {
+    if (calendar.last < day) return CanGetReward;
     return latestDay(calendar).b("HaveDouble") && !calendar.isDoubled ? CanGetVipReward : NoReward;
 }
 
@@ -35,16 +48,16 @@ CMD_SIGNIN_STC_SENDSIGNININFO signIns(const Player& player) {
     CMD_SIGNIN_STC_SENDSIGNININFO info;
     info.set_month(static_cast<uint32_t>(calendar.month % kMonths));
     info.set_totalsignindays(static_cast<uint32_t>(calendar.days));
-    info.set_status(statusOf(calendar));
+    info.set_status(statusOf(calendar, player.day));
     return info;
 }
 
 static ErrorCode takeReward(Session& session, Player& player) {
     SignIns calendar = calendarOf(player);
-    const SignInRewardStatus status = statusOf(calendar);
+    const SignInRewardStatus status = statusOf(calendar, player.day);
     if (status == NoReward) return SignIn_HaveGet;
     const bool isFirst = status == CanGetReward;
-    if (isFirst) calendar = {calendar.month, calendar.days + 1, today()};
+    if (isFirst) ++calendar.days, calendar.last = player.day;
 
     const TableRow day = latestDay(calendar);
     const Good reward{static_cast<RewardType>(day.i("Type")), day.i("Amount"), day.i("ItemId")};

@@ -6,7 +6,6 @@
 #include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/data/Lookup.h"
 #include "engine/base/Clock.h"
-#include "server/Time.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
@@ -63,7 +62,7 @@ std::optional<Deed> deedOf(const TableRow& task) {
 static TaskRound presentRound(const Player& player, const TableRow& task) {
     const int type = task.i("Type");
     if (type > kMonthCardTask) return roundOf(player, task);
-    return {true, type == kDailyTask ? today() : 0};
+    return {true, type == kDailyTask ? player.day : 0};
 }
 
 static TaskRecord recordOf(const Player& player, const TableRow& task, TaskRound round) {
@@ -164,7 +163,7 @@ static void count(Player& player, Deed deed, int amount, int subject) {
         if (deedOf(task) != deed || (task.i("Subject") != 0 && task.i("Subject") != subject)) continue;
         const TaskRound round = presentRound(player, task);
         TaskRecord record = recordOf(player, task, round);
-        if (!round.isRunning || (isOnceADay && std::exchange(record.day, today()) == today())) continue;
+        if (!round.isRunning || (isOnceADay && std::exchange(record.day, player.day) == player.day)) continue;
         const int64_t sum = int64_t{record.progress} + (isOnceADay ? 1 : amount);
         record.progress = static_cast<int>(std::min<int64_t>(sum, task.i("Target")));
         player.tasks[task.i("ID")] = record;
@@ -180,6 +179,13 @@ bool hasCounted(const Player& player, Deed deed) {
 void countDeed(Session& session, Player& player, Deed deed, int amount, int subject) {
     count(player, deed, amount, subject);
     updateTasks(session, player);
+}
+
+void resumeTasks(Player& player) {
+    for (auto& [id, record] : player.tasks) {
+        record.round = std::min(record.round, presentRound(player, allTasks().find("ID", id)).number);
+        record.day = std::min(record.day, player.day);
+    }
 }
 
 // --- what the game is told ---

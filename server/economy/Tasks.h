@@ -58,7 +58,8 @@ void countDeed(Session& session, Player& player, Deed deed, int amount = 1, int 
 bool isWaiting(const Player& player, int task);    // to be fetched
 bool hasCounted(const Player& player, Deed deed);  // ever, of those that add up
 
-void sendTasks(Session& session, Player& player);    // all that the player has reached, with their rewards
+void sendTasks(Session& session, Player& player);  // all that the player has reached, with their rewards
+void resumeTasks(Player& player);  // in their present rounds, when the clock was ahead and has come back
 void updateTasks(Session& session, Player& player);  // what has changed since the game heard of them
 void turnHour(Session& session, Player& player);     // the same when an hour has struck since
 

@@ -1,6 +1,7 @@
 #include "server/machinery/Handlers.h"
 
 #include "engine/base/Log.h"
+#include "server/Player.h"
 
 namespace server {
 
@@ -59,6 +60,12 @@ void Handlers::handle(Session& session, const Frame& frame) const {
         found->second(session, frame.body);
     else
         refuse(session, "has no function yet");
+}
+
+const char* Handlers::obstacleTo(const Session& session) {
+    if (!session.player) return "comes before the login";
+    const bool hasCommander = !session.player->guid.empty();
+    return hasCommander || session.request == RuvEntity::CRT_CTS_CREATE ? nullptr : "needs a commander";
 }
 
 void Handlers::refuse(Session& session, const char* reason) {

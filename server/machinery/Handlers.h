@@ -20,10 +20,10 @@ public:
     template <class Reply, class Request>
     void add(Reply (*function)(Session&, Player&, const Request&)) {
         add<Request>([function](Session& session, const Request& request) {
-            if (session.player)
-                answer(session, function, session, *session.player, request);
+            if (const char* const obstacle = obstacleTo(session))
+                refuse(session, obstacle);
             else
-                refuse(session, "comes before the login");
+                answer(session, function, session, *session.player, request);
         });
     }
     // For the login itself.
@@ -59,6 +59,7 @@ private:
             session.push(function(arguments...));
     }
 
+    static const char* obstacleTo(const Session& session);  // null when somebody plays who may ask
     static void refuse(Session& session, const char* reason);
 
     std::unordered_map<int32_t, std::function<void(Session&, const std::string& body)>> all_;

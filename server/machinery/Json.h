@@ -13,8 +13,18 @@
 
 namespace server {
 
+// What the numbers of a field may be. The usual ones are never negative, and leave room to reckon with them.
+struct Range {
+    int64_t least = 0, most = 1'000'000'000;
+
+    bool holds(int64_t number) const { return number >= least && number <= most; }
+};
+constexpr Range kTimes{0, 100'000'000'000};  // of every int64_t
+
 // Structs to JSON and back. A struct lists its fields once, in a function `fields(f, object)` that calls f(name,
-// field).
+// field), or f(name, field, {least, most}) where other numbers than the usual ones belong, and a map's keys may have a
+// range behind that. The nearest number that fits is written: what the server has once taken from a game mustn't keep
+// it from starting again.
 class JsonWriter {
 public:
     template <class T>
@@ -25,15 +35,16 @@ public:
     }
 
     template <class T>
-    void operator()(const char* name, T& value) {
+    void operator()(const char* name, T& value, Range range = {}, Range = {}) {
+        range_ = range;
         out_.Key(name);
         put(value);
     }
 
 private:
     void put(bool value) { out_.Bool(value); }
-    void put(int value) { out_.Int(value); }
-    void put(int64_t value) { out_.Int64(value); }
+    void put(int value) { out_.Int64(std::clamp<int64_t>(value, range_.least, range_.most)); }
+    void put(int64_t value) { out_.Int64(std::clamp(value, kTimes.least, kTimes.most)); }
     void put(const std::string& value) { out_.String(value.data(), static_cast<rapidjson::SizeType>(value.size())); }
     void put(std::string& value) { put(std::as_const(value)); }
     template <class T>
@@ -69,6 +80,7 @@ private:
         out_.EndArray();
     }
 
+    Range range_;  // of the field at hand
     rapidjson::StringBuffer text_;
     rapidjson::PrettyWriter<rapidjson::StringBuffer> out_{text_};
 };
@@ -88,7 +100,9 @@ public:
     }
 
     template <class T>
-    void operator()(const char* name, T& value) {
+    void operator()(const char* name, T& value, Range range = {}, Range keys = {}) {
+        range_ = range;
+        keys_ = keys;
         const auto isIt = [name](const Value::Member* member) { return member->name == name; };
         const auto found = std::find_if(unread_.begin(), unread_.end(), isIt);
         if (found == unread_.end()) return;
@@ -117,11 +131,15 @@ private:
     void get(const Value& from, bool& value) {
         if (expect(from.IsBool(), "true or false belongs here.")) value = from.GetBool();
     }
-    void get(const Value& from, int& value) {
-        if (expect(from.IsInt(), "A whole number of 32 bits belongs here.")) value = from.GetInt();
-    }
-    void get(const Value& from, int64_t& value) {
-        if (expect(from.IsInt64(), "A whole number belongs here.")) value = from.GetInt64();
+    void get(const Value& from, int& value) { getNumber(from, value, range_); }
+    void get(const Value& from, int64_t& value) { getNumber(from, value, kTimes); }
+    template <class Number>
+    void getNumber(const Value& from, Number& value, const Range& range) {
+        if (from.IsInt64() && range.holds(from.GetInt64()))
+            value = static_cast<Number>(from.GetInt64());
+        else
+            expect(false, "A whole number from " + std::to_string(range.least) + " to " + std::to_string(range.most) +
+                              " belongs here.");
     }
     void get(const Value& from, std::string& value) {
         if (expect(from.IsString(), "A text in quotes belongs here."))
@@ -139,13 +157,15 @@ private:
     void get(const Value& from, std::map<Key, T>& map) {
         if (!expect(from.IsObject(), "An object in { } belongs here.")) return;
         map.clear();
+        const Range keys = keys_;  // those of an inner map are others
         for (const auto& member : from.GetObject()) {
             const std::string name = nameOf(member);
             Key key{};
             if constexpr (std::is_same_v<Key, int>) {
                 const char* const end = name.data() + name.size();
                 const auto [stop, error] = std::from_chars(name.data(), end, key);
-                expect(stop == end && error == std::errc(), '"' + name + "\" is no number.");
+                const bool isUsual = stop == end && error == std::errc() && keys.holds(key);
+                expect(isUsual, '"' + name + "\" is no number that belongs here.");
             } else {
                 key = name;
             }
@@ -173,6 +193,7 @@ private:
         }
     }
 
+    Range range_, keys_;                        // of the field at hand
     std::vector<const Value::Member*> unread_;  // of the object at hand
     std::string place_, fault_;
 };

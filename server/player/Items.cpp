@@ -13,10 +13,11 @@ static TableRow itemOf(int id) { return table("Prop_ItemPrototype").find("Id", i
 // For trying things out: a practice server gives what it is asked for, one stack at most.
 static ErrorCode grant(Session& session, Player& player, const CMD_ITEM_CTS_ADDITEM& request) {
     Goods wishes;
+    std::map<int, int64_t> counts;  // an item may stand in several entries
     for (const ItemInfo& item : request.item_list()) {
-        const int most = itemOf(item.template_id()).i("MaxCount");
-        if (item.count() < 1 || item.count() > most) return Item_LackItemConfig;
-        wishes.push_back({Item, item.count(), item.template_id()});
+        const int id = item.template_id();
+        if (item.count() < 1 || (counts[id] += item.count()) > itemOf(id).i("MaxCount")) return Item_LackItemConfig;
+        wishes.push_back({Item, item.count(), id});
     }
     give(session, player, wishes);
     return Success;

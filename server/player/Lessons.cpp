@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "server/State.h"
-#include "server/Time.h"
 #include "server/battle/Formation.h"
 #include "server/campaign/Fields.h"
 #include "server/economy/Calendar.h"
@@ -189,7 +188,7 @@ bool isAdvertised(Player& player) {
     const TableRow event = table("Activity_Config").find("Id", setting("Main_AdActivityId"));
     const auto prize = player.tasks.find(setting("Main_AdTaskId"));
     const bool isFetched = prize != player.tasks.end() && prize->second.isFetched;
-    return event && runsOn(player, event, today()) && !isFetched;
+    return event && runsOn(player, event, player.day) && !isFetched;
 }
 
 bool hasForm(const Player& player, std::initializer_list<CommanderFormType> forms) {

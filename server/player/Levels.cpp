@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/framework/data/Bounded.h"
 #include "server/State.h"
 #include "server/economy/Shops.h"
 #include "server/economy/Tasks.h"
@@ -36,7 +37,8 @@ void gainExperience(Session& session, Player& player, int64_t gain) {
     int64_t exp = player.exp + gain;
     while (need() > 0 && exp >= need()) {
         exp -= need();
-        player.stamina.points += table("Stamina_LevelUpConfig").find("Level", ++player.level).i("AddStamina");
+        const int more = table("Stamina_LevelUpConfig").find("Level", ++player.level).i("AddStamina");
+        player.stamina.points = bounded(int64_t{player.stamina.points} + more);
     }
     player.exp = static_cast<int>(std::min<int64_t>(exp, need()));
 

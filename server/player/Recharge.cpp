@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "resources.pb.h"
-#include "server/Time.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
@@ -24,8 +23,8 @@ void sendRecharge(Session& session, const Player& player) {
         if (isBought && good.i("Type") == kUltimateCard) ultimate.set_bhavebuy(true);
     }
     CMD_RECHARGE_STC_SENDMONTHINFO month;
-    const bool isFetched = player.monthCardFetched == today();
-    month.set_remaindays(std::max(player.monthCardEnd - today() - isFetched, 0));
+    const bool isFetched = player.monthCardFetched == player.day;
+    month.set_remaindays(std::max(player.monthCardEnd - player.day - isFetched, 0));
     month.set_todayhaveget(isFetched);
 
     session.push(firsts);
@@ -35,9 +34,9 @@ void sendRecharge(Session& session, const Player& player) {
 
 // The game itself counts the day as used.
 static ErrorCode fetchMonthReward(Session& session, Player& player, const CMD_RECHARGE_CTS_GETMONTHREWARD&) {
-    if (player.monthCardEnd <= today()) return Recharge_NoMonthCard;
-    if (player.monthCardFetched == today()) return Recharge_HaveGet;
-    player.monthCardFetched = today();
+    if (player.monthCardEnd <= player.day) return Recharge_NoMonthCard;
+    if (player.monthCardFetched == player.day) return Recharge_HaveGet;
+    player.monthCardFetched = player.day;
     give(session, player, {{Gold, setting("MonthCardDayReward")}});
     return Success;
 }

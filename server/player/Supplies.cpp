@@ -39,7 +39,8 @@ void refill(Player& player) {
 
 int secondsToNext(const Supply& supply, SupplyRule rule) {
     if (!grows(supply, rule)) return 0;
-    return static_cast<int>(supply.since + rule.interval - wallClock().seconds());
+    const int64_t left = supply.since + rule.interval - wallClock().seconds();
+    return static_cast<int>(std::min<int64_t>(left, rule.interval));  // the clock may be years behind
 }
 
 }  // namespace server

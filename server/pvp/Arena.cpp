@@ -1,6 +1,7 @@
 #include "server/pvp/Arena.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/data/Lookup.h"
@@ -225,7 +226,8 @@ bool isBeingFought(Players& players, const Player& rival, const Player& asker) {
     return std::any_of(all.begin(), all.end(), [&](const Player* other) {
         const OpenBattle& battle = other->battle;
         return other != &asker && battle.source == BST_Area && !battle.rivals.empty() &&
-               battle.rivals.front() == rival.guid && now() - other->arena.challengedAt < setting("ArenaHoldTime");
+               battle.rivals.front() == rival.guid &&
+               std::abs(now() - other->arena.challengedAt) < setting("ArenaHoldTime");
     });
 }
 

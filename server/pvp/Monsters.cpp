@@ -99,8 +99,7 @@ void mayBringMonster(Session& session, Player& player) {
     const int64_t now = engine::wallClock().seconds();
     if (player.guid.empty() || player.level < setting("RandomMonsterOpenLevel")) return;
     if (visitorOf(player) || hasHadEnough(player)) return;
-    const int64_t afterAPause = now + setting("RandomMonsterPause");
-    if (visit.nextAt == 0 || visit.nextAt > afterAPause) visit.nextAt = afterAPause;  // the clock may be set back
+    if (visit.nextAt == 0) visit.nextAt = now + setting("RandomMonsterPause");
     if (now < visit.nextAt) return;
     choose(player);
     if (visitorOf(player)) sendMonster(session, player);

@@ -264,8 +264,10 @@ void sendFormation(Session& session, Player& player, const CMD_RANKINGLIST_CTS_G
 void closeRankedDay(Players& players) {
     int& day = players.world.rankedDay;
     if (day == today() || day == today() + 1) return;  // a journey west brings the same midnight once more
+    if (!isClockSet()) return;
     const int ended = std::exchange(day, today());
-    if (ended == 0) return;
+    for (Player* const player : players.commanders()) correctTimes(*player);  // others wait for the absent ones too
+    if (ended == 0 || ended > day) return;
     for (Player* player : players.commanders()) player->dayEnd = {rankOf(players.world, player->guid), {}, {}};
     for (const RankingListType list : kFightLists) {
         int ahead = 0;

@@ -18,7 +18,7 @@ struct Formation {
 
 template <class Fields>
 void fields(Fields& f, Formation& s) {
-    f("form", s.form);
+    f("form", s.form, {0, 3});
     f("soldiers", s.soldiers);
     f("skills", s.skills);
 }
@@ -38,7 +38,7 @@ void fields(Fields& f, ArenaFight& a) {
     f("wasAttacker", a.wasAttacker);
     f("isWon", a.isWon);
     f("time", a.time);
-    f("rise", a.rise);
+    f("rise", a.rise, {-1'000'000, 1'000'000});
 }
 
 struct ArenaRecord {
@@ -140,8 +140,8 @@ struct Visits {
 template <class Fields>
 void fields(Fields& f, Visits& v) {
     f("monster", v.monster);
-    f("level", v.level);
-    f("quality", v.quality);
+    f("level", v.level, {0, 999});
+    f("quality", v.quality, {0, 99});
     f("nextAt", v.nextAt);
     f("today", v.today);
     f("counted", v.counted);
@@ -242,7 +242,7 @@ struct World {
 template <class Fields>
 void fields(Fields& f, World& w) {
     f("seed", w.seed);
-    f("ladder", w.ladder);
+    f("ladder", w.ladder, {}, {1, 1'000'000});
     f("arenaWins", w.arenaWins);
     f("rankedDay", w.rankedDay);
     f("guilds", w.guilds);

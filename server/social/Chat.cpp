@@ -5,7 +5,6 @@
 
 #include "chat.pb.h"
 #include "engine/base/Clock.h"
-#include "server/Time.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
@@ -68,7 +67,7 @@ void beginWorldChannel(Players& players) {
 }
 
 void topUp(Player& player) {
-    if (std::exchange(player.company.worldLinesDay, today()) == today()) return;
+    if (std::exchange(player.company.worldLinesDay, player.day) == player.day) return;
     player.company.worldLines = std::max(player.company.worldLines, setting("PublicFreeCount"));
 }
 

@@ -1,7 +1,6 @@
 #include "server/social/Diligence.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <limits>
 #include <random>
 
@@ -92,19 +91,19 @@ int absenceOf(PracticeServer& server, const Player& commander) {
     return static_cast<int>(std::clamp<int64_t>(away, 0, std::numeric_limits<int>::max()));
 }
 
-void countStamina(Player& player, int spent) { player.company.liveness[today()] += spent; }
+void countStamina(Player& player, int spent) { player.company.liveness[player.day] += spent; }
 
 void countBattle(Player& player) { ++player.company.battles; }
 
 void forgetOldDeeds(Player& player) {
     std::map<int, int>& days = player.company.liveness;
-    days.erase(days.begin(), days.upper_bound(today() - kDaysKept));
+    days.erase(days.begin(), days.upper_bound(player.day - kDaysKept));
     player.company.battles = 0;
 }
 
 void noteSeen(Player& player) {
     const int64_t now = wallClock().seconds();
-    if (std::abs(now - player.company.seenAt) >= kMinute) player.company.seenAt = now;
+    if (now - player.company.seenAt >= kMinute) player.company.seenAt = now;
 }
 
 }  // namespace server

@@ -6,6 +6,7 @@
 
 #include "Classes/framework/data/Lookup.h"
 #include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/machinery/Limits.h"
 #include "server/machinery/Tables.h"
 #include "server/pvp/Rivals.h"
@@ -87,6 +88,7 @@ static void sendCallers(PracticeServer& server, const Player& player) {
     if (!guild || guild->members.at(player.guid) != Leader || guild->callers.size() >= kFew) return;
     const int64_t now = wallClock().seconds();
     if (guild->nextCaller == 0) guild->nextCaller = now + kPause;
+    correct(guild->nextCaller, kPause);
     if (now < guild->nextCaller) return;
     guild->nextCaller = now + kPause;
     for (int turn = 1; turn <= kCandidates; ++turn) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <climits>
 #include <cstdint>
 #include <map>
 #include <set>
@@ -46,7 +47,7 @@ struct GuildEvent {
 
 template <class Fields>
 void fields(Fields& f, GuildEvent& g) {
-    f("kind", g.kind);
+    f("kind", g.kind, {1, 7});
     f("names", g.names);
     f("time", g.time);
 }
@@ -68,9 +69,9 @@ void fields(Fields& f, Guild& g) {
     f("emblem", g.emblem);
     f("slogan", g.slogan);
     f("notice", g.notice);
-    f("admission", g.admission);
+    f("admission", g.admission, {0, 2});
     f("minLevel", g.minLevel);
-    f("members", g.members);
+    f("members", g.members, {1, 3});
     f("applications", g.applications);
     f("log", g.log);
     f("chat", g.chat);
@@ -98,8 +99,8 @@ void fields(Fields& f, Letter& l) {
     f("isRead", l.isRead);
     f("stays", l.stays);
     f("until", l.until);
-    f("currencies", l.currencies);
-    f("items", l.items);
+    f("currencies", l.currencies, {0, INT_MAX}, {0, 11});
+    f("items", l.items, {0, INT_MAX});
 }
 
 // A player among the others.

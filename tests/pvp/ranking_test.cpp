@@ -27,13 +27,15 @@ class RankingTest : public CityTest {
 protected:
     void open(Size screen = {1136, 640}) {
         enterCity(screen);
-        player().arena.nextAttack = INT64_MAX;  // nobody takes her rank
         playScript("tap \"Menu_Show_N.png\" \n wait 0.6 \n tap \"Menu_Ranking_N.png\" \n until \"Rules\" \n wait 0.6");
     }
     void takeRank(int rank) {
         server::swapRanks(server->players.world, player().guid, server::holderOf(server->players, rank)->guid);
     }
-    void passMidnight() { wallClock().advance(86400), run(1); }
+    void passMidnight() {
+        player().arena.nextAttack = wallClock().seconds() + 100'000;  // nobody takes her rank
+        wallClock().advance(86400), run(1);
+    }
 
     static bool isInOwnBar(const std::string& what) {
         const std::vector<StageItem> stage = readStage();

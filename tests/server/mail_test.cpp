@@ -170,7 +170,8 @@ TEST_F(MailRulesTest, WithoutGoodsTheOldestMakeRoom) {
 TEST_F(MailRulesTest, RanksArePaidAtMidnightToThePresentAndTheAbsent) {
     veteran("absent"), veteran("young").level = 1;
     logIn("absent"), logIn();
-    for (const char* account : {"tester", "absent"}) player(account).arena.nextAttack = INT64_MAX;
+    for (const char* account : {"tester", "absent"})
+        player(account).arena.nextAttack = engine::wallClock().seconds() + kDay + kHour;
     swapRanks(server->players.world, player("absent").guid, "made-3");
     const int rank = rankOf(server->players.world, player().guid);
     ASSERT_GT(rank, 1000);
@@ -198,7 +199,6 @@ TEST_F(MailRulesTest, RanksArePaidAtMidnightToThePresentAndTheAbsent) {
 
 TEST_F(MailRulesTest, NightsWithoutAServerCountForAsLongAsLettersLast) {
     logIn();
-    player().arena.nextAttack = INT64_MAX;
     const auto sleep = [&](int days) {
         KovNetwork::sharedInstance()->disconnect();
         server = nullptr;

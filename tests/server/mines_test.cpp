@@ -138,10 +138,10 @@ TEST_F(ServerMinesTest, AMineDigsByTheClockAlsoWhileTheServerIsOffAndIsFetchedOn
         int after;
         unsigned amount, left;
         int next;
-    } steps[] = {{-kHour, 0, 4 * kHour, 60},  // the clock was set back
-                 {59, 0, 4 * kHour - 59, 1},
+    } steps[] = {{59, 0, 4 * kHour - 59, 1},
                  {60, perHour / 60, 4 * kHour - 60, 60},
-                 {4 * kHour - 1, perHour * 239 / 60, 1, 1}};
+                 {4 * kHour - 1, perHour * 239 / 60, 1, 1},
+                 {-kHour, 0, 4 * kHour, 60}};  // the clock was set back
     const double start = wallClock().now();
     for (const auto& step : steps) {
         wallClock().set(start + step.after);

@@ -139,7 +139,7 @@ TEST_F(RankingRulesTest, TheLiveliestGuildsOfThreeDaysComeFirstAndTheAskersInAny
 TEST_F(RankingRulesTest, TwoPlayersMeetInTheListsAndKeepYesterdayOverARestart) {
     setStars(veteran("ann"), 5), setStars(veteran("bob"), 4);  // no made commander has more than four a soldier
     logIn("ann"), logIn("bob");
-    player("ann").arena.nextAttack = player("bob").arena.nextAttack = engine::wallClock().seconds() + 9 * kDay;
+    player("ann").arena.nextAttack = player("bob").arena.nextAttack = engine::wallClock().seconds() + kDay + 3600;
     swapRanks(players().world, "ann", "made-7");
     ask(Fight_TotalStar);
     EXPECT_EQ(rankings().getvFightList().at(0).name(), "ann");

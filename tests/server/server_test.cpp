@@ -1,6 +1,7 @@
 // The practice server by itself: its clock, its file, and what it does with requests that go wrong.
 #include <sys/resource.h>
 
+#include <climits>
 #include <csignal>
 #include <filesystem>
 #include <fstream>
@@ -16,6 +17,7 @@
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Process.h"
+#include "server/machinery/Tables.h"
 #include "server/machinery/Writing.h"
 #include "soldier.pb.h"
 #include "system.pb.h"
@@ -150,6 +152,15 @@ TEST_F(PracticeServerTest, WhatIsDamagedOrComesTooEarlyIsRefused) {
     until([&] { return !spinner; });
     EXPECT_EQ(refusals, std::vector<int>{Fail});
 
+    enter();
+    expectWarning("STAMINA_CTS_BUYSTAMINA (20080001) needs a commander");
+    refusals.clear();
+    ask();
+    until([&] { return !spinner; });
+    EXPECT_EQ(refusals, std::vector<int>{Fail});
+    request(owner, CMD_LG_CTG_KEEPALIVE()).answer<CMD_LG_GTC_KEEPALIVE>().send();
+    until([&] { return !spinner; });
+
     expectWarning("LG_CTG_LOGIN (c) is damaged");
     refusals.clear();
     observe<CMD_LG_GTC_LOGIN>(owner, [](const auto&) { ADD_FAILURE() << "welcomed"; });
@@ -175,6 +186,12 @@ TEST_F(PracticeServerTest, ATypoInTheFileIsNamedAndNothingIsTouched) {
         {std::string(2'000'000, '['), "line 1, column 65"},
         {R"({"players":{"ann":{"soldiers":[{},{"level":"9"}]}}})", "at /players/ann/soldiers/1/level"},
         {R"({"players":{"ann":{"bag":{"1o":2}}}})", R"(at /players/ann/bag: "1o")"},
+        {R"({"players":{"ann":{"bag":{"-1":2}}}})", R"(at /players/ann/bag: "-1")"},
+        {R"({"world":{"ladder":{"2000000":"7"}}})", R"(at /world/ladder: "2000000")"},
+        {R"({"players":{"ann":{"soldiers":[{"quality":2147483647}]}}})", "at /players/ann/soldiers/0/quality"},
+        {R"({"players":{"ann":{"stamina":{"points":-1}}}})", "at /players/ann/stamina/points"},
+        {R"({"players":{"ann":{"skills":[2147483647]}}})", "at /players/ann/skills/0"},
+        {R"({"players":{"ann":{"arena":{"coolDownEnd":-1}}}})", "at /players/ann/arena/coolDownEnd"},
         {R"({"player":{}})", R"(at /: "player")"},
         {R"({"players":{"ann":{},"ann":{}}})", R"(at /players: "ann")"},
     };
@@ -184,6 +201,16 @@ TEST_F(PracticeServerTest, ATypoInTheFileIsNamedAndNothingIsTouched) {
         EXPECT_EQ(failure.rfind(file + ", " + place, 0), 0u) << failure;
         EXPECT_TRUE(files().read(file) == content) << place;
     }
+}
+
+TEST_F(PracticeServerTest, NothingThatItSavesKeepsItFromStartingAgain) {
+    player().purse = {{Coin, INT_MAX}, {Gold, 0}};
+    player().stamina.points = INT_MAX;
+    player().gender = -1;  // as a caller may have asked for
+    startServer();
+    EXPECT_EQ(player().purse[Coin], INT_MAX);
+    EXPECT_EQ(player().stamina.points, INT_MAX);
+    EXPECT_EQ(player().gender, 0);
 }
 
 TEST_F(PracticeServerTest, AFileFromBeforeMostFieldsStillPlays) {
@@ -326,6 +353,26 @@ TEST_F(PracticeServerTest, WhoHasNoCommanderIsNotStored) {
     until([&] { return !spinner; });
     server = nullptr;
     EXPECT_EQ(files().read(folder() + "practice/players.json").find("stranger"), std::string::npos);
+}
+
+TEST_F(PracticeServerTest, GivesOneStackOfAnItemAtMostHoweverItIsAskedFor) {
+    constexpr int kCard = 113004;
+    logIn();
+    const size_t soldiers = player().soldiers.size();
+    const auto wish = [&](const std::vector<int>& counts) {
+        CMD_ITEM_CTS_ADDITEM message;
+        for (const int count : counts) {
+            ItemInfo& item = *message.add_item_list();
+            item.set_template_id(kCard);
+            item.set_count(count);
+        }
+        request(owner, message).withoutSpinner().send();
+        run(0.2f);
+        return player().soldiers.size() - soldiers;
+    };
+    const int most = server::table("Prop_ItemPrototype").find("Id", kCard).i("MaxCount");
+    EXPECT_EQ(wish({most, 1}), 0u);
+    EXPECT_EQ(wish({1, 1}), 2u);
 }
 
 TEST_F(PracticeServerTest, AnArmyTooLongForOneMessageArrivesWhole) {
