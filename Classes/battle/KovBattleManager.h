@@ -78,8 +78,8 @@ public:
     void countInPlace() { ++nUnitsInitCount; }
     void PveCFirstEnterEvent();  // the commander has arrived, and calls his soldiers
     void onNextBatchEvent();
-    void onNextBatchResume();             // energy and health, between two waves
-    void startScriptGroup(size_t group);  // the talk of a tutorial's next step
+    void onNextBatchResume();  // energy and health, between two waves
+    void followScript();       // each second that a tutorial is fought
     void sendReport(const RuvEntity::CMD_BATTLE_CTS_BATTLEEND& report);
     void ResetbattleData();
     void releaseFiles() { files_.release(); }
@@ -108,9 +108,9 @@ private:
     void startWhenInPlace();
     void onEndNBRivalEvent();
     void onPushStory(int index);
-    void tellFirstBattle();
-    void leadTechBattle();
     void onPushTech();
+    void playCue();
+    void walkInByScript();
 
     BattleType nBattleType = BattleType::chapter;
     std::optional<FieldFacts> field_;
@@ -125,7 +125,8 @@ private:
     int nBatchIndex = 0, nAllRivalCount = 0, nAllDropCoin = 0;
     size_t nUnitsInitCount = 0, nTechUnitNeedNum = 0;
     std::vector<int> vAllSUId_Tech, vAllRUId_Tech;  // the tech tutorial calls its units by their places
-    size_t scriptGroup_ = 0, scriptStep_ = 0;
+    size_t nextCue_ = 0;                            // of the tutorial's script
+    int nGSTimeFrame = 0;                           // seconds that it has been fought
     BattleFiles files_;
     bool isLoading_ = false;
 

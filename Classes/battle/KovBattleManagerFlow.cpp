@@ -1,4 +1,5 @@
 // The running battle: its tick, the walk-ins, the waves, and the talks between them.
+#include "Classes/battle/BattleScript.h"
 #include "Classes/battle/BattleStage.h"
 #include "Classes/battle/KovBattleManager.h"
 #include "Classes/battle/effects/BattleEffects.h"
@@ -14,28 +15,10 @@ using Progress = BattleProgressType;
 constexpr float kWalkIn = 2, kSoldiersFollow = 1.3f, kRivalsNoticeAfter = 1, kWalkOn = 2.5f,
                 kTechWalkIn = 3;  // seconds
 
-// A tutorial's lines, in groups: one before the fight, and one for each of its steps.
-using Script = std::vector<std::vector<int>>;
-static const Script kStoryScript{{13800001, 13800002, 13800003},
-                                 {13800004, 13800005, 13800006},
-                                 {13800007},
-                                 {13800008},
-                                 {13800009},
-                                 {13800010, 13800011}};
-static const Script kTechScript{{137000001, 137000002, 137000003},
-                                {137000004},
-                                {137000005},
-                                {137000006, 137000007},
-                                {137000008},
-                                {137000009, 137000010}};
-
-static int lineOf(const Script& script, size_t group, size_t step) {
-    return group < script.size() && step < script[group].size() ? script[group][step] : 0;
-}
-
 void KovBattleManager::StartBattle() {
     nBattleProgress = Progress::walkIn;
-    nUnitsInitCount = scriptGroup_ = scriptStep_ = 0;
+    nUnitsInitCount = nextCue_ = 0;
+    nGSTimeFrame = 0;
     vAllSUId_Tech.clear();
     vAllRUId_Tech.clear();
     for (const KovBattleUnit* const unit : getvAllSelfUnits()) vAllSUId_Tech.push_back(unit->getnDBId());
@@ -44,9 +27,7 @@ void KovBattleManager::StartBattle() {
 
 void KovBattleManager::BattleTickFrame(float seconds) {
     if (nBattleProgress == Progress::ended) return;
-    if (nBattleType == BattleType::tech)
-        leadTechBattle();
-    else if (nBattleProgress == Progress::walkIn || nBattleProgress == Progress::nextWave)
+    if (nBattleProgress == Progress::walkIn || nBattleProgress == Progress::nextWave)
         walkIn();
     else if (nBattleProgress == Progress::waiting)
         startWhenInPlace();
@@ -62,6 +43,8 @@ void KovBattleManager::walkIn() {
     if (isNextWave) {
         nUnitsInitCount = getvAllRivalUnits().size();
         for (KovBattleUnit* const unit : getvAllSelfUnits()) unit->MoveToInitBattlePos(kWalkOn, false);
+    } else if (nBattleType == BattleType::tech) {
+        walkInByScript();
     } else if (isPve(nBattleType)) {
         getpCommanderUnit() ? getpCommanderUnit()->MoveToInitBattlePos(kWalkIn, true) : PveCFirstEnterEvent();
     } else {
@@ -91,12 +74,12 @@ void KovBattleManager::onEndNBRivalEvent() {
 }
 
 void KovBattleManager::startWhenInPlace() {
-    if (nUnitsInitCount < getvAllSelfUnits().size() + getvAllRivalUnits().size()) return;
+    const size_t all = getvAllSelfUnits().size() + getvAllRivalUnits().size();
+    if (nUnitsInitCount < (nBattleType == BattleType::tech ? nTechUnitNeedNum : all)) return;
     if (nBattleType == BattleType::arena || nBattleType == BattleType::tower) {
         notifications().post("MSG_BATTLE_ResetPvpSkills");
         notifications().post("MSG_BATTLE_ResetAllSkillCD");
     }
-    if (nBattleType == BattleType::first) stage_->onGuideExit();
     nBattleProgress = Progress::story;
     onPushStory(0);
 }
@@ -123,7 +106,7 @@ void KovBattleManager::onNextBatchResume() {
 
 void KovBattleManager::onPushStory(int index) {
     if (nBattleProgress == Progress::ended) return;
-    if (nBattleType == BattleType::first) return tellFirstBattle();
+    if (isTutorial(nBattleType)) return playCue();
 
     // Who has won here before has heard them.
     const auto wave = static_cast<size_t>(nBatchIndex), line = static_cast<size_t>(index);
@@ -133,82 +116,64 @@ void KovBattleManager::onPushStory(int index) {
     notifications().post("MSG_BATTLE_ShowSkillGuide");
 }
 
-void KovBattleManager::startScriptGroup(size_t group) {
-    scriptGroup_ = group;
-    scriptStep_ = 0;
-    if (nBattleType == BattleType::first) return tellFirstBattle();
-    nBattleProgress = Progress::interlude;
-    onPushTech();
-}
-
-void KovBattleManager::tellFirstBattle() {
-    constexpr int kGuideMenus[] = {1340054, 1340056, 1340060, 1340062};  // of the skills, from the last slot down
-    constexpr size_t kCasts = std::size(kGuideMenus);
-
-    const int id = lineOf(kStoryScript, scriptGroup_, scriptStep_++);
-    if (const KovStoryData* line = features().storyLine(id)) return stage_->showStory(*line, -1);
-
-    if (scriptGroup_ == 0) {
-        nBattleProgress = Progress::fight;
-        stage_->onGuideEnter();
-    } else if (scriptGroup_ <= kCasts) {
-        stage_->pointAtSkill(static_cast<int>(kCasts - scriptGroup_), kGuideMenus[scriptGroup_ - 1]);
-    } else {
-        stage_->ResetBUILayerZorder();
-        KovGuideManager::sharedInstance()->reportFirstBattle();
-        KovSoundManager::sharedInstance()->StopBGMusic();
-    }
-}
-
-// --- the tech tutorial ---
-
-namespace {
-
-// Who walks in when a group of lines has been told (the first: before it), and the group that is told on their arrival.
-struct TechEntry {
-    size_t group, nextGroup;
-    std::vector<size_t> own, rivals;
-};
-const TechEntry kTechEntries[] = {{0, 0, {1}, {0}}, {1, 2, {0}, {1}}, {3, 4, {2}, {2, 3}}};
-
-const TechEntry* techEntryOf(size_t group) {
-    for (const TechEntry& entry : kTechEntries) {
-        if (entry.group == group) return &entry;
-    }
-    return nullptr;
-}
-
-}  // namespace
-
-void KovBattleManager::leadTechBattle() {
-    const TechEntry* const entry = techEntryOf(scriptGroup_);
-    if (!entry) return;
-    const auto bringIn = [this](const std::vector<size_t>& places, const std::vector<int>& ids) {
-        for (const size_t place : places) {
-            KovBattleUnit* const unit = place < ids.size() ? GetUnitFromDBId(ids[place]) : nullptr;
-            if (!unit) continue;
-            unit->setbIsEnterFight_Course(true);
-            unit->MoveToInitBattlePos(kTechWalkIn, false);
-            ++nTechUnitNeedNum;
-        }
-    };
-    if (nBattleProgress == Progress::walkIn) {
-        nUnitsInitCount = nTechUnitNeedNum = 0;
-        bringIn(entry->own, vAllSUId_Tech);
-        bringIn(entry->rivals, vAllRUId_Tech);
-        nBattleProgress = Progress::waiting;
-    } else if (nBattleProgress == Progress::waiting && nUnitsInitCount >= nTechUnitNeedNum) {
-        nBattleProgress = Progress::story;
-        scriptGroup_ = entry->nextGroup;
-        scriptStep_ = 0;
-        onPushTech();
-    }
-}
+// --- the battles that go by a script ---
 
 void KovBattleManager::onPushTech() {
-    if (nBattleProgress == Progress::ended) return;
-    if (const KovTechStepData* step = GetTechDataFromId(lineOf(kTechScript, scriptGroup_, scriptStep_++)))
-        return stage_->showTechStep(*step);
-    if (scriptGroup_ + 1 == kTechScript.size()) return stage_->ExitBattle();
-    nBattleProgress = nBattleProgress == Progress::interlude ? Progress::walkIn : Progress::fight;
+    if (isTutorial(nBattleType)) onPushStory(0);
+}
+
+// Units that come and a fight stay the next cue: the tick brings the ones in, and the clock ends the other.
+void KovBattleManager::playCue() {
+    const Cue& cue = scriptOf(nBattleType)[nextCue_];
+    switch (cue.kind) {
+        case Cue::ownUnitComes:
+        case Cue::rivalUnitComes:
+            nBattleProgress = Progress::walkIn;
+            return;
+        case Cue::say:
+            ++nextCue_;
+            stage_->onGuideExit();
+            if (const KovStoryData* const line = features().storyLine(cue.number)) return stage_->showStory(*line, -1);
+            return playCue();
+        case Cue::explain:
+            ++nextCue_;
+            if (isFighting()) nBattleProgress = Progress::interlude;
+            if (const KovTechStepData* const step = GetTechDataFromId(cue.number)) return stage_->showTechStep(*step);
+            return playCue();
+        case Cue::pointAtSkill:
+            ++nextCue_;
+            return stage_->pointAtSkill(cue.number, cue.guideMenuId);
+        case Cue::fightUntil:
+            nBattleProgress = Progress::fight;
+            return stage_->onGuideEnter();
+        case Cue::newSoldiers:
+            stage_->ResetBUILayerZorder();
+            KovGuideManager::sharedInstance()->reportFirstBattle();
+            return KovSoundManager::sharedInstance()->StopBGMusic();
+        case Cue::leave:
+            return stage_->ExitBattle();
+    }
+}
+
+void KovBattleManager::followScript() {
+    const Cue& cue = scriptOf(nBattleType)[nextCue_];
+    if (cue.kind != Cue::fightUntil || ++nGSTimeFrame < cue.number) return;
+    ++nextCue_;
+    playCue();
+}
+
+void KovBattleManager::walkInByScript() {
+    nUnitsInitCount = nTechUnitNeedNum = 0;
+    const auto bringIn = [this](const std::vector<int>& ids, size_t place) {
+        KovBattleUnit* const unit = place < ids.size() ? GetUnitFromDBId(ids[place]) : nullptr;
+        if (!unit) return;
+        unit->setbIsEnterFight_Course(true);
+        unit->MoveToInitBattlePos(kTechWalkIn, false);
+        ++nTechUnitNeedNum;
+    };
+    for (;; ++nextCue_) {
+        const Cue& cue = scriptOf(nBattleType)[nextCue_];
+        if (cue.kind != Cue::ownUnitComes && cue.kind != Cue::rivalUnitComes) return;
+        bringIn(cue.kind == Cue::ownUnitComes ? vAllSUId_Tech : vAllRUId_Tech, static_cast<size_t>(cue.number));
+    }
 }

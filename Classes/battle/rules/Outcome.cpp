@@ -6,10 +6,13 @@
 
 using namespace RuvEntity;
 
-Verdict verdictOf(size_t own, size_t rivals, bool isLastWave) {
+Verdict verdictOf(size_t own, size_t rivals, bool isLastWave, BattleType type, bool isTimeUp) {
+    if (isTutorial(type)) return Verdict::goesOn;
     if (rivals == 0 && isLastWave) return Verdict::won;
     if (own == 0) return Verdict::lost;
-    return rivals == 0 ? Verdict::nextWave : Verdict::goesOn;
+    if (rivals == 0) return Verdict::nextWave;
+    if (!isTimeUp) return Verdict::goesOn;
+    return type == BattleType::tower ? Verdict::timeOut : Verdict::lost;
 }
 
 int starsOf(BattleType type, size_t standing, size_t started) {

@@ -8,10 +8,12 @@ namespace RuvEntity {
 class CMD_BATTLE_CTS_BATTLEEND;
 }
 
-enum class Verdict { goesOn, nextWave, won, lost };
+enum class Verdict { goesOn, nextWave, won, lost, timeOut };
 
-// By the units that still stand. Who falls with the last rival of the last wave has won.
-Verdict verdictOf(size_t own, size_t rivals, bool isLastWave);
+// By the units that still stand, and by the clock. Who falls with the last rival of the last wave has won. A tutorial
+// goes on until its script ends it.
+Verdict verdictOf(size_t own, size_t rivals, bool isLastWave, BattleType type = BattleType::chapter,
+                  bool isTimeUp = false);
 
 int starsOf(BattleType type, size_t standing, size_t started);
 

@@ -2,6 +2,7 @@
 #include "Classes/battle/scene/KovBattleScene.h"
 
 #include "Classes/Network/Request.h"
+#include "Classes/battle/BattleScript.h"
 #include "Classes/battle/Landscape.h"
 #include "Classes/battle/WayBack.h"
 #include "Classes/battle/overlays/KovBattlePauseLayer.h"
@@ -25,7 +26,6 @@ using namespace engine;
 
 constexpr int kCloseUpZ = 5, kPopupZ = 11, kErrorBoxZ = 13;  // on the device layer, below and above the HUD
 constexpr int kBattleMusic = 136000006;
-constexpr int kFirstLine = 13800001, kLastLine = 13800011;  // of the first battle
 
 static KovSoundManager& sounds() { return *KovSoundManager::sharedInstance(); }
 static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
@@ -106,8 +106,8 @@ void KovBattleScene::loadStorySound() {
         sounds().PreloadStorySoundFile(voice);
         voices_.push_back(voice);
     };
-    if (nBattleType == BattleType::first) {
-        for (int id = kFirstLine; id <= kLastLine; ++id) preload(features().storyLine(id));
+    for (const Cue& cue : scriptOf(nBattleType)) {
+        if (cue.kind == Cue::say) preload(features().storyLine(cue.number));
     }
     if (!battle().field()) return;
     for (const auto& wave : battle().field()->stories) std::for_each(wave.begin(), wave.end(), preload);

@@ -51,8 +51,8 @@ private:
     void StartBattle();
     void UpdateBattleFrameTick();
     void onBattleFrame();
-    void followScript();
-    void onUnitDeadEvent() override;
+    void onUnitDeadEvent() override { judge(false); }
+    void judge(bool isTimeUp);
     void OnNextBatchEvent();
     void onGoNextBatch();
     void onGuideEnter() override;
@@ -79,8 +79,6 @@ private:
     std::vector<int> voices_;
 
     int nTimeIndex = kWaveSeconds;
-    int nGSTimeFrame = 0;     // seconds that a tutorial has been fought
-    size_t nGSTimeIndex = 0;  // and its next step
     bool bGuidePaused = false, showsCloseUp_ = false;
 
     int nSCLeftEnergy = 0, nRCLeftEnergy = 0;  // of the commanders, also of fallen ones

@@ -13,18 +13,6 @@ constexpr float kSkillFrame = 0.02f;  // real, as the next
 constexpr float kPauseBetweenWaves = 1;
 constexpr float kFarStride = 290.5f, kScrollSeconds = 2.5f;
 
-namespace {
-
-// After so many seconds of fighting, a tutorial tells this group of its lines.
-struct ScriptStep {
-    int second;
-    size_t group;
-};
-const std::vector<ScriptStep> kFirstBattleSteps{{10, 1}, {19, 2}, {29, 3}, {39, 4}, {43, 5}};
-const std::vector<ScriptStep> kTechSteps{{15, 1}, {33, 3}, {55, 5}};
-
-}  // namespace
-
 // --- timers ---
 
 void KovBattleScene::StartBattle() {
@@ -46,18 +34,9 @@ void KovBattleScene::UpdateBattleFrameTick() {
 
 void KovBattleScene::onBattleFrame() {
     if (!battle().isFighting()) return;
-    if (isTutorial(nBattleType)) return followScript();
-    if (nTimeIndex > 0) return hud_->showClock(--nTimeIndex);
-    if (battle().getbIsBatchChanging()) return;
-    EndBattle(nBattleType == BattleType::tower ? KovBattleResult::timeOut : KovBattleResult::defeat);
-}
-
-void KovBattleScene::followScript() {
-    const bool isFirst = nBattleType == BattleType::first;
-    const std::vector<ScriptStep>& steps = isFirst ? kFirstBattleSteps : kTechSteps;
-    if (nGSTimeIndex == steps.size() || ++nGSTimeFrame < steps[nGSTimeIndex].second) return;
-    if (isFirst) onGuideExit();
-    battle().startScriptGroup(steps[nGSTimeIndex++].group);
+    if (isTutorial(nBattleType)) return battle().followScript();
+    if (nTimeIndex == 0) return judge(true);
+    hud_->showClock(--nTimeIndex);
 }
 
 // --- holding the field ---
@@ -99,14 +78,14 @@ void KovBattleScene::onFSRemoveLayer() {
 
 // --- waves ---
 
-// The tutorials end by their scripts.
-void KovBattleScene::onUnitDeadEvent() {
-    if (isTutorial(nBattleType) || battle().getbIsBatchChanging()) return;
+void KovBattleScene::judge(bool isTimeUp) {
+    if (battle().getbIsBatchChanging()) return;
     const bool isLastWave = battle().getnBatchIndex() + 1 >= battle().getnBatchCount();
-    const Verdict verdict =
-        verdictOf(battle().getvAllSelfUnits().size(), battle().getvAllRivalUnits().size(), isLastWave);
+    const Verdict verdict = verdictOf(battle().getvAllSelfUnits().size(), battle().getvAllRivalUnits().size(),
+                                      isLastWave, nBattleType, isTimeUp);
     if (verdict == Verdict::won) EndBattle(KovBattleResult::victory);
     if (verdict == Verdict::lost) EndBattle(KovBattleResult::defeat);
+    if (verdict == Verdict::timeOut) EndBattle(KovBattleResult::timeOut);
     if (verdict != Verdict::nextWave) return;
     battle().setbIsBatchChanging(true);
     battle().clock().once(this, BattleTimer::nextWave, kPauseBetweenWaves, [this] { OnNextBatchEvent(); });
