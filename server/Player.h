@@ -49,7 +49,8 @@ struct OpenBattle {
     std::vector<std::string> rivals;    // the other commander, then his soldiers; none against monsters
 };
 
-// All that the server remembers of an account. A new field gets a line in `fields` below, and is kept from then on.
+// All that the server remembers of an account. A new field gets a line in `fields` below, and is kept from then on; it
+// also makes a new version of the file (SaveVersions.cpp).
 struct Player {
     std::string password;          // of an account that was registered here, salted and hashed
     std::string guid, name, icon;  // no guid: the account has no commander yet

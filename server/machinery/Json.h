@@ -1,4 +1,5 @@
 #pragma once
+#include <rapidjson/document.h>
 #include <rapidjson/prettywriter.h>
 
 #include <algorithm>
@@ -8,8 +9,6 @@
 #include <string>
 #include <utility>
 #include <vector>
-
-#include "engine/files/Json.h"
 
 namespace server {
 
@@ -91,11 +90,9 @@ class JsonReader {
 public:
     // Answers the first fault with its place, or nothing.
     template <class T>
-    static std::string read(const std::string& text, T& object) {
-        rapidjson::Document document;
+    static std::string read(const rapidjson::Value& from, T& object) {
         JsonReader reader;
-        reader.fault_ = engine::readJson(text, document);
-        if (reader.fault_.empty()) reader.get(document, object);
+        reader.get(from, object);
         return reader.fault_;
     }
 

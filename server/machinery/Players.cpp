@@ -10,8 +10,10 @@
 #include <thread>
 
 #include "engine/files/Files.h"
+#include "engine/files/Json.h"
 #include "server/machinery/Json.h"
 #include "server/machinery/Limits.h"
+#include "server/machinery/SaveVersions.h"
 
 using namespace engine;
 
@@ -68,7 +70,11 @@ std::string Players::lockFolder() {
 std::string Players::load() {
     const std::string file = folder_ + kFile;
     if (access(file.c_str(), R_OK) == 0) {
-        const std::string fault = JsonReader::read(files().read(file), *this);
+        rapidjson::Document save;
+        std::string fault = readJson(files().read(file), save);
+        if (!modernise(save))
+            return file + " is from a newer version of the game. Update this one, or name another folder with --data.";
+        if (fault.empty()) fault = JsonReader::read(save, *this);
         if (!fault.empty()) return file + ", " + fault;
     } else if (const std::error_code error = lastError(); error != std::errc::no_such_file_or_directory) {
         return cannot("read", file, error);

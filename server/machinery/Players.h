@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "server/Player.h"
+#include "server/machinery/SaveVersions.h"
 
 namespace server {
 
@@ -40,6 +41,8 @@ public:
 private:
     template <class Fields>
     friend void fields(Fields& f, Players& p) {
+        int version = kSaveVersion;  // an older save has been converted before it is read
+        f("version", version, {1, kSaveVersion});
         f("lastGuid", p.lastGuid_);
         f("players", p.all_);
         f("world", p.world);

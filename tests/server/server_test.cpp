@@ -193,6 +193,8 @@ TEST_F(PracticeServerTest, ATypoInTheFileIsNamedAndNothingIsTouched) {
         {R"({"players":{"ann":{"skills":[2147483647]}}})", "at /players/ann/skills/0"},
         {R"({"players":{"ann":{"arena":{"coolDownEnd":-1}}}})", "at /players/ann/arena/coolDownEnd"},
         {R"({"player":{}})", R"(at /: "player")"},
+        {R"({"players":[7]})", "at /players"},
+        {R"({"version":0})", "at /version"},
         {R"({"players":{"ann":{},"ann":{}}})", R"(at /players: "ann")"},
     };
     for (const auto& [content, place] : cases) {
