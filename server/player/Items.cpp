@@ -1,8 +1,12 @@
 // What the player does with his items; those for soldiers are used in Soldiers.cpp.
+#include <algorithm>
+
+#include "Classes/framework/data/Lookup.h"
 #include "Item.pb.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
+#include "server/player/Units.h"
 
 using namespace RuvEntity;
 
@@ -10,13 +14,21 @@ namespace server {
 
 static TableRow itemOf(int id) { return table("Prop_ItemPrototype").find("Id", id); }
 
-// For trying things out: a practice server gives what it is asked for, one stack at most.
+static int64_t countOf(const Player& player, int id) {
+    const TableRow item = itemOf(id);
+    if (!isSoldierCard(item)) return lookUp(player.bag, id, 0);
+    const auto isHe = [kind = item.i("ActionId")](const Soldier& soldier) { return soldier.id == kind; };
+    return std::count_if(player.soldiers.begin(), player.soldiers.end(), isHe);
+}
+
+// For trying things out: a practice server gives what it is asked for, until the player has a stack of it.
 static ErrorCode grant(Session& session, Player& player, const CMD_ITEM_CTS_ADDITEM& request) {
     Goods wishes;
     std::map<int, int64_t> counts;  // an item may stand in several entries
     for (const ItemInfo& item : request.item_list()) {
         const int id = item.template_id();
-        if (item.count() < 1 || (counts[id] += item.count()) > itemOf(id).i("MaxCount")) return Item_LackItemConfig;
+        int64_t& count = counts.try_emplace(id, countOf(player, id)).first->second;
+        if (item.count() < 1 || (count += item.count()) > itemOf(id).i("MaxCount")) return Item_LackItemConfig;
         wishes.push_back({Item, item.count(), id});
     }
     give(session, player, wishes);
