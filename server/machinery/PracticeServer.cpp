@@ -112,15 +112,16 @@ void PracticeServer::serve(Session& session) {
     session.connection.flush();
 }
 
-// Whoever hashes a password keeps everybody waiting. So there is one sign-in a step, and then the others come first.
+// Whoever hashes a password keeps everybody waiting. So there is one sign-in a step: that of the latest caller, and who
+// has had one goes behind all others. However many lines somebody fills with them, a player gets in at once.
 void PracticeServer::signIn() {
-    const auto next = std::find_if(sessions.begin(), sessions.end(), [](Session& session) {
+    const auto next = std::find_if(sessions.rbegin(), sessions.rend(), [](Session& session) {
         const Frame* const frame = session.connection.next();
         return frame && isSignIn(frame->code);
     });
-    if (next == sessions.end()) return;
+    if (next == sessions.rend()) return;
     answer(*next);
-    sessions.splice(sessions.end(), sessions, next);
+    sessions.splice(sessions.begin(), sessions, std::prev(next.base()));
 }
 
 void PracticeServer::answer(Session& session) {

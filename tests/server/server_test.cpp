@@ -308,14 +308,14 @@ TEST_F(PracticeServerTest, NobodyWaitsForACallerWhoAsksTooMuch) {
         return served;
     };
     // A password takes long to check.
-    ask(modest, LG_CTL_LOGIN, "m");
+    ask(modest, LG_CTL_LOGIN, "mm");
     ask(*greedy, LG_CTL_LOGIN, "ggg");
-    EXPECT_EQ(serve(4), "g m g g ");
+    EXPECT_EQ(serve(5), "m g m g g ");
 
     ask(modest, LG_CTG_KEEPALIVE, "m");
     ask(*greedy, LG_CTG_KEEPALIVE, std::string(20, 'g'));
     greedy = nullptr;  // what it has asked counts nevertheless
-    EXPECT_EQ(serve(21), "mgggggggg gggggggg gggg ");
+    EXPECT_EQ(serve(21), "ggggggggm gggggggg gggg ");
 }
 
 TEST_F(PracticeServerTest, ABrowserIsNoGame) {
@@ -375,6 +375,7 @@ TEST_F(PracticeServerTest, GivesOneStackOfAnItemAtMostHoweverItIsAskedFor) {
     const int most = server::table("Prop_ItemPrototype").find("Id", kCard).i("MaxCount");
     EXPECT_EQ(wish({most, 1}), 0u);
     EXPECT_EQ(wish({1, 1}), 2u);
+    EXPECT_EQ(wish({most - 1}), 2u);
 }
 
 TEST_F(PracticeServerTest, AnArmyTooLongForOneMessageArrivesWhole) {
