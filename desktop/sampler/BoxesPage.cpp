@@ -47,7 +47,7 @@ static KovReward reward(KovRewardType type, int count, int item = 0) {
 
 static void ask() {
     KovSelectBox::create(
-        "Raise the quality of your tank for 2500 dollars?", [] { KovWarningBox::show("Done!"); }, {},
+        "Raise the quality of your tank for 2500 dollars?", [] { KovWarningBox::show("Done!"); },
         [] { KovWarningBox::show("Another time, then."); });
 }
 

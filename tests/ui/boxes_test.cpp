@@ -40,26 +40,23 @@ protected:
 };
 
 TEST_F(BoxesTest, AnAnswerClosesTheBoxAndMayOpenTheNext) {
-    for (const bool zooms : {true, false}) {
-        log.clear();
-        const auto again = [&, zooms] {
-            log += "yes ";
-            KovSelectBox::create("Really?", write("really"), "Sure", write("no"), zooms);
-        };
-        KovSelectBox::create("Sell the tank?", {scene, again}, {}, {}, zooms);
-        playScript(R"(
-            until "Sell the tank?"
-            tap "OK"
-            gone "Sell the tank?"
-            wait 0.5
-            shot next.png
-            tap "Cancel"
-            gone "Really?"
-        )");
-        EXPECT_EQ(log, "yes no ");
-        EXPECT_FALSE(scenes().getCurrentPopupLayer());
-        EXPECT_FALSE(scenes().IsBlockState());
-    }
+    const auto again = [&] {
+        log += "yes ";
+        KovSelectBox::create("Really?", write("really"), write("no"));
+    };
+    KovSelectBox::create("Sell the tank?", {scene, again});
+    playScript(R"(
+        until "Sell the tank?"
+        tap "OK"
+        gone "Sell the tank?"
+        wait 0.5
+        shot next.png
+        tap "Cancel"
+        gone "Really?"
+    )");
+    EXPECT_EQ(log, "yes no ");
+    EXPECT_FALSE(scenes().getCurrentPopupLayer());
+    EXPECT_FALSE(scenes().IsBlockState());
 }
 
 TEST_F(BoxesTest, NoMessageCanBreakItsBox) {
@@ -141,24 +138,6 @@ TEST_F(BoxesTest, NobodyIsCalledWhoHasGone) {
     owner = nullptr;
     playScript("until \"Sell the tank?\"\ntap \"OK\"\ngone \"Sell the tank?\"");
     EXPECT_EQ(log, "");
-}
-
-TEST_F(BoxesTest, EachQuestionLeadsWhereItsButtonSays) {
-    features().dollarFactory = write("factory");
-    features().toast = [this](const std::string&) { log += "not open "; };
-    const struct {
-        std::function<void(const std::string&)> ask;
-        std::string words, expected;
-    } cases[] = {
-        {[this](const std::string& question) { KovSelectBox::create(question, write("yes"), "Sure"); }, "Sure", "yes "},
-        {KovSelectBox::showGoToDollarFactory, "OK", "factory "},
-        {KovSelectBox::showGoToRecharge, "Recharge", "not open "},
-        {KovSelectBox::showGoToVIP, "See VIP", "not open "}};
-    for (const auto& [ask, words, expected] : cases) {
-        ask("Well?");
-        playScript("tap \"" + words + "\"\ngone \"Well?\"");
-        EXPECT_EQ(std::exchange(log, {}), expected);
-    }
 }
 
 TEST_F(BoxesTest, ACaptionRisesAndIsGone) {

@@ -123,7 +123,7 @@ void KovNetResource::download(double freeSpace) {
     freeSpace -= kSpareBytes;
     if (freeSpace < reply_.totalSize) return onNoSpace();
     if (GetNetwrokType() == kWiFi) return downloader_->update2(freeSpace);
-    box_ = KovSelectBox::create(text("AutoU_Text2"), {this, [this, freeSpace] { downloader_->update2(freeSpace); }}, {},
+    box_ = KovSelectBox::create(text("AutoU_Text2"), {this, [this, freeSpace] { downloader_->update2(freeSpace); }},
                                 {this, [this] { picture_->setStatus(text("AutoU_Text13")); }});
 }
 

@@ -30,26 +30,23 @@ static void passGuide() {
     }
 }
 
-static Panel* ask(const std::string& message, const Yes& yes, const GuardedCall& cancel = {}, bool zoomClose = true) {
-    const KovAnimationType animation = zoomClose ? KovAnimationType::shrink : KovAnimationType::none;
+static Panel* ask(const std::string& message, const Yes& yes, const GuardedCall& cancel = {}) {
     const auto declined = [cancel] {
         passGuide();
         cancel();
     };
-    Panel* const box = createBox(KovLayerIndex::selectBox, message,
-                                 panelButton("cancelButton", kNoAt, kBlueButton, text("CANCEL")) +
-                                     panelButton(yes.id, kYesAt, yes.look, yes.words),
-                                 {{"cancelButton", Panel::closing(UiSound::cancel, declined, animation)},
-                                  {yes.id, Panel::closing(yes.sound, yes.chosen, animation)}});
+    const Markup buttons = panelButton("cancelButton", kNoAt, kBlueButton, text("CANCEL")) +
+                           panelButton(yes.id, kYesAt, yes.look, yes.words);
+    Panel* const box = createBox(
+        KovLayerIndex::selectBox, message, buttons,
+        {{"cancelButton", Panel::closing(UiSound::cancel, declined)}, {yes.id, Panel::closing(yes.sound, yes.chosen)}});
     scenes().pushPopupLayer(box, KovAnimationType::grow);
     box->setGuideMenu("okButton", kOkGuideMenu);
     return box;
 }
 
-Panel* KovSelectBox::create(const std::string& message, GuardedCall ok, const std::string& okLabel, GuardedCall cancel,
-                            bool zoomClose) {
-    const std::string words = okLabel.empty() ? text("CONFIRM") : okLabel;
-    return ask(message, {"okButton", kGoldButton, words, UiSound::ok, std::move(ok)}, cancel, zoomClose);
+Panel* KovSelectBox::create(const std::string& message, GuardedCall ok, GuardedCall cancel) {
+    return ask(message, {"okButton", kGoldButton, text("CONFIRM"), UiSound::ok, std::move(ok)}, cancel);
 }
 
 void KovSelectBox::showGoToRecharge(const std::string& message) {

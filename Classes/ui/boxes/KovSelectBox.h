@@ -8,10 +8,8 @@ class Panel;
 // A question that the player answers with yes or no.
 namespace KovSelectBox {
 
-// The call of the answer comes once the box has begun to close, so it may open the next one. Without a label the yes
-// button says "CONFIRM". A box that doesn't zoom as it closes is gone at once.
-Panel* create(const std::string& message, GuardedCall ok, const std::string& okLabel = {}, GuardedCall cancel = {},
-              bool zoomClose = true);
+// The call of the answer comes once the box has begun to close, so it may open the next one.
+Panel* create(const std::string& message, GuardedCall ok, GuardedCall cancel = {});
 
 // What the player lacks, with the way to get it.
 void showGoToRecharge(const std::string& message);
