@@ -81,8 +81,8 @@ static void contents(Node* page) {
         {"chosen", [&](KovIcon& icon) { icon.setArms(soldier(8, 4, 40, 1), with(&UnitMarks::isChecked)); }},
         {"ticked", [&](KovIcon& icon) { icon.setArms(soldier(9, 5, 41, 1), ticked); }},
         {"marked", [&](KovIcon& icon) { icon.setArms(soldier(12, 6, 60, 1), with(&UnitMarks::isRinged)); }},
-        {"in the tower", [&](KovIcon& icon) { icon.setArms(soldier(16, 7, 80, 0.4f), withDetails(true)); }},
-        {"lost", [&](KovIcon& icon) { icon.setArms(soldier(18, 7, 80, 0), withDetails(true)); }},
+        {"in the tower", [&](KovIcon& icon) { icon.setArms(soldier(16, 7, 80, 0.4f), with(&UnitMarks::isInTower)); }},
+        {"lost", [&](KovIcon& icon) { icon.setArms(soldier(18, 7, 80, 0), with(&UnitMarks::isInTower)); }},
     };
     Node* const part = panel(page, kContents, "CONTENTS AND MARKS");
     int number = 0;

@@ -139,28 +139,18 @@ TEST_F(IconTest, KeepsASoldierAsItWasShown) {
     tank->setnLevel(25);
     tank->setsInstanceID("retired");
     icon->setArms(icon->getpArms(), withDetails());
-    EXPECT_EQ(icon->getnType(), KovIcon::kSoldier);
     EXPECT_EQ(icon->getpArms()->getsInstanceID(), "tank");
     EXPECT_TRUE(shown().count("24"));
 }
 
-TEST_F(IconTest, TheCommanderTakesTheFormOfTheBattle) {
+TEST_F(IconTest, TheCommanderIsShownInTheFormThatIsGiven) {
     const Ref<KovCommander> commander(new KovCommander);
     commander->setnTemplateId(1000);
-    commander->getpBaseData();
-    commander->setnTemplateId_BPvpTower(1001);
     commander->setsIcon("Head_medic");
-    const struct {
-        CommanderForm form;
-        const char* portrait;
-    } cases[] = {{{}, "Head_medic"},
-                 {{1000}, "Head_boy"},
-                 {{0, BattleType_Formation::chapter}, "Head_boy"},
-                 {{0, BattleType_Formation::pvpTower}, "Head_girl"},
-                 {{1001, BattleType_Formation::chapter}, "Head_girl"}};
-    for (const auto& test : cases) {
-        icon->setCommander(commander, {}, test.form);
-        EXPECT_EQ(shown(), (Names{"Bai_di", "ZhiHuiGuan", test.portrait}));
+    const std::pair<int, const char*> cases[] = {{0, "Head_medic"}, {1000, "Head_boy"}, {1001, "Head_girl"}};
+    for (const auto& [form, portrait] : cases) {
+        icon->setCommander(commander, {}, form);
+        EXPECT_EQ(shown(), (Names{"Bai_di", "ZhiHuiGuan", portrait}));
     }
 }
 

@@ -253,7 +253,7 @@ void KovArmsSubLayer::onICItemClicked() {
 void KovArmsSubLayer::onUpdateICStatus(int form) {
     const CmadBaseCommander* const own = player().GetCommander()->getpBaseData();
     nCmdTempId = player().GetCommanderById(form) || !own ? form : own->getnCmadId();
-    pCommanderIcon->setCommander(player().GetCommander(), withDetails(store_->showsHealth()), {nCmdTempId});
+    pCommanderIcon->setCommander(player().GetCommander(), withDetails(store_->showsHealth()), nCmdTempId);
     const int space = commanderSpace(),
               other = space == UnitTemplate::kGround ? UnitTemplate::kSky : UnitTemplate::kGround;
     pCommanderIcon->setPosition(scaled(UnitPlaces::at(space, 0)));

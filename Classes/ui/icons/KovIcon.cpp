@@ -68,7 +68,6 @@ bool KovIcon::init() {
 }
 
 void KovIcon::clearData() {
-    nType = kOther;
     pProp = nullptr;
     pEquip = nullptr;
     pSoldier = nullptr;
@@ -163,7 +162,6 @@ void KovIcon::setArms(KovArms* soldier, const UnitMarks& marks) {
     if (!soldier) return;
     const Ref<KovArms> before = pArms;  // which may be the one that is given
     clearData();
-    nType = kSoldier;
     pArms = copyOf(*soldier);
     takeHighlight();  // it meant the soldier before
     const bool isDead = marks.isInTower && soldier->getfPreTowerHp() < kNoHealth;
@@ -181,28 +179,17 @@ void KovIcon::setArms(KovArms* soldier, const UnitMarks& marks) {
     setChecked(marks.isChecked, marks.isInTower);
 }
 
-static const CmadBaseCommander* templateOf(KovCommander& commander, CommanderForm form) {
-    if (form.templateId == 0) {
-        if (form.mode == BattleType_Formation::none) return commander.getpBaseData();
-        form.templateId = form.mode == BattleType_Formation::arenaDefence ? commander.getnTemplateId_BPvpdef()
-                          : form.mode == BattleType_Formation::pvpTower   ? commander.getnTemplateId_BPvpTower()
-                                                                          : commander.getnTemplateId_BAttack();
-    }
-    return KovProtagonistManager::sharedInstance()->GetCommanderById(form.templateId);
-}
-
-void KovIcon::setCommander(KovCommander* commander, const UnitMarks& marks, CommanderForm form) {
+void KovIcon::setCommander(KovCommander* commander, const UnitMarks& marks, int form) {
     if (!commander) return;
     const Ref<KovCommander> before = pCommander;  // which may be the one that is given
     clearData();
-    nType = kCommander;
     pCommander = copyOf(*commander);
     pCommander->setsIcon(commander->getsIcon());
     bIsBoss = true;
+    const CmadBaseCommander* const shown =
+        form == 0 ? commander->getpBaseData() : KovProtagonistManager::sharedInstance()->GetCommanderById(form);
     std::string portrait = commander->getsIcon();
-    if (form.templateId != 0 || form.mode != BattleType_Formation::none || portrait.empty()) {
-        if (const CmadBaseCommander* shown = templateOf(*commander, form)) portrait = shown->getsIcon();
-    }
+    if (shown && (form != 0 || portrait.empty())) portrait = shown->getsIcon();
     if (!portrait.empty()) setIconWtihFrameName(portrait + ".png");
     setFrame(0);
     if (marks.hasDetails) addModelLevel(commander->getnLevel());

@@ -1,7 +1,6 @@
 #pragma once
 #include <string>
 
-#include "Classes/framework/FormationSetup.h"
 #include "Classes/framework/data/Property.h"
 #include "Classes/player/items/KovProp.h"
 #include "Classes/player/items/KovReward.h"
@@ -19,17 +18,10 @@ struct UnitMarks {
     // Of soldiers only:
     bool isChecked = false;
     bool isRinged = false;
-    bool showsNew = false;  // where he is
+    bool showsNew = false;  // if he is new
     GouType gou = GouType::disc;
 };
 inline UnitMarks withDetails(bool isInTower = false) { return {true, isInTower}; }
-
-// Whose picture a commander's icon shows: that of this form, or of the one that he has in this kind of formation.
-// With neither it is his own.
-struct CommanderForm {
-    int templateId = 0;
-    BattleType_Formation mode = BattleType_Formation::none;
-};
 
 // The square icon of an item, a piece of equipment, a soldier, a commander or a currency: its picture in a frame of its
 // quality, with what a screen wants to tell besides. It shows one thing at a time; the marks on it stay until they are
@@ -48,7 +40,8 @@ public:
     void setCMDEquip(const KovEquipTemplate* equip);
     void setResourse(KovRewardType type, int amount = 0);
     void setArms(KovArms* soldier, const UnitMarks& marks = {});
-    void setCommander(KovCommander* commander, const UnitMarks& marks = {}, CommanderForm form = {});
+    // `form` is the template whose portrait he has; 0 shows his own.
+    void setCommander(KovCommander* commander, const UnitMarks& marks = {}, int form = 0);
 
     // --- its parts ---
     void setFrame(int grade, bool normal = true);  // 0 is the commander's, 1 to 18 are qualities
@@ -69,11 +62,10 @@ public:
     KovRichLayer* getTipsLayer() const override;
     bool onTipsShow() override;
 
-    enum Type { kOther, kCommander, kSoldier };
-    Type getnType() const { return nType; }
-    const KovPropTemplate* getpProp() const { return pProp; }
-    const KovEquipTemplate* getpEquip() const { return pEquip; }
-    const engine::Ref<KovArms>& getpArms() const { return pArms; }
+    KOV_READONLY(const KovPropTemplate*, pProp)
+    KOV_READONLY(const KovEquipTemplate*, pEquip)
+    // Its own copy, with no more than it shows: it stays as it is when the unit changes or goes.
+    KOV_READONLY(engine::Ref<KovArms>, pArms)
     KOV_PROPERTY(bool, bIsBoss)
 
 private:
@@ -82,13 +74,8 @@ private:
     void showItem(const KovPropTemplate* item);
     void showPicture(const std::string& name, bool normal);
 
-    Type nType = kOther;
-    const KovPropTemplate* pProp = nullptr;
-    const KovEquipTemplate* pEquip = nullptr;
     const SolrBaseSoldier* pSoldier = nullptr;
-    // Its own copies, with no more than it shows: they stay as they are when the unit changes or goes.
-    engine::Ref<KovArms> pArms;
-    engine::Ref<KovCommander> pCommander;
+    engine::Ref<KovCommander> pCommander;  // a copy, too
     GouType nGouType = GouType::disc;
     int grade_ = 1;
     std::string tips_;  // of a currency

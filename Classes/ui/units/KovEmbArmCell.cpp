@@ -19,7 +19,7 @@ void KovEmbArmCell::setData(KovUnitData* unit, bool showTowerHp, int form) {
     if (unit->getbIsArms())
         icon->setArms(static_cast<KovArms*>(unit), withDetails(showTowerHp));
     else
-        icon->setCommander(static_cast<KovCommander*>(unit), withDetails(showTowerHp), {form});
+        icon->setCommander(static_cast<KovCommander*>(unit), withDetails(showTowerHp), form);
     place(this, icon, middle());
 }
 
