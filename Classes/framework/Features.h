@@ -34,7 +34,6 @@ template <class... Arguments>
 class Opener {
 public:
     Opener& operator=(std::function<void(Arguments...)> open) { return open_ = std::move(open), *this; }
-    explicit operator bool() const { return open_ != nullptr; }
     void operator()(Arguments... arguments) const { open_ ? open_(arguments...) : sayNotOpen(); }
 
 private:
@@ -113,7 +112,8 @@ struct Features {
     Hook<void(const std::string& words, void (*confirmed)())> errorBox;
     Hook<void(const std::string& words)> newsBox;
     Hook<void(const std::string& words, void (*agreed)())> question;
-    Hook<void(const std::string&words)> offerRecharge, offerVip;  // what he lacks, and the way there
+    Hook<void(const std::string& words)> offerRecharge;  // what he lacks, and the way there
+    Hook<void(const std::string& words)> offerVip;
 
     // What the buttons of the main scene open; see KovMainButtonId.h.
     std::map<KovMainButtonId, HubFeature> hub;

@@ -90,7 +90,7 @@ int KovRechargeManager::getMaxEliteBuyCount() const { return lookUp(mapEliteBuyC
 
 void KovRechargeManager::onVipUpdate(const CMD_VIP_STC_BASEINFO& message) {
     const bool hasRisen = message.isupdate() == 1 && message.viplevel() > nVipCurrentLevel;
-    if (hasRisen && features().vipLevelUp) features().vipLevelUp(message.viplevel());
+    if (hasRisen) features().vipLevelUp(message.viplevel());
     nVipCurrentLevel = message.viplevel();
     nVipCurrentExp = message.curexp();
     nVipMaxExp = message.maxexp();

@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <functional>
 
-#include "Classes/framework/data/Property.h"
 #include "engine/base/Object.h"
 
 // Counts down to a moment of wall time in steps of some seconds; the device layer ticks it once a second. What passed
@@ -21,8 +20,6 @@ public:
 
     int getRestTime() const { return rest; }  // seconds
     bool isAbandoned() const { return callback && !target; }
-
-    KOV_READONLY(int, nTag, -10086)  // free for the owner
 
 private:
     int total = 0, step = 0, rest = 0;

@@ -31,8 +31,6 @@ public:
     void updateEquip();                   // what the bag has for the free slots
     KovEquip* getEquipByIndex(int slot);  // 1 to 6, or null
 
-    KOV_READONLY(int, nItemBaseId)
-    KOV_READONLY(int, nAttackType)
     KOV_READONLY(bool, bIsInBattle)
     KOV_PROPERTY(bool, bIsInMining)
     KOV_PROPERTY(bool, bToBeRetire)  // until the server answers

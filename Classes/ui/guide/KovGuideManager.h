@@ -41,7 +41,6 @@ public:
     static Units initGuideBattleData();
     void reportFirstBattle();  // and waits, also over a reconnect, for the soldiers that it brings
 
-    KOV_READONLY(bool, bHasFirstToken)
     KOV_READONLY(bool, bGuideSpecialBattle)  // that battle is still to be fought
 
 private:
