@@ -230,4 +230,14 @@ TEST(Names, AreThereForAllDrawings) {
     }
 }
 
+TEST(Names, AreThereForAllTexts) {
+    const Names words = wordsOf(quotedIn("Classes") + quotedIn("desktop"), "_");
+    static const std::regex kText(R"re("(\w+)":)re"), kNumbers("[0-9]+(_[0-9]+)?$");  // which the code may add
+    const std::string texts = contentOf(kResourceFolder + "/i18n/Data/JsonData/ChangeString.json");
+    for (std::sregex_iterator text(texts.begin(), texts.end(), kText), end; text != end; ++text) {
+        const std::string id = text->str(1);
+        EXPECT_TRUE(words.count(id) || words.count(std::regex_replace(id, kNumbers, ""))) << "nothing reads " << id;
+    }
+}
+
 }  // namespace
