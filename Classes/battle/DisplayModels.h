@@ -15,12 +15,12 @@ public:
     KOV_READONLY(engine::Point, tAnPoint, 0.5f, 0.5f)
     KOV_READONLY(engine::Point, tAnBPoint, 0.5f, 0.5f)  // of the bar over it
     KOV_READONLY(engine::Point, tHurtPoint, 0.5f, 0.5f)
-    KOV_READONLY(engine::Point, tShotNLPoint, 0.5f,
-                 0.5f)  // where shots leave it: normal ones at the ground and at the sky,
+    // Where shots leave it: normal ones at the ground and at the sky, and those of skills.
+    KOV_READONLY(engine::Point, tShotNLPoint, 0.5f, 0.5f)
     KOV_READONLY(engine::Point, tShotNSPoint, 0.5f, 0.5f)
-    KOV_READONLY(engine::Point, tShotSLPoint, 0.5f, 0.5f)  // and those of skills
+    KOV_READONLY(engine::Point, tShotSLPoint, 0.5f, 0.5f)
     KOV_READONLY(engine::Point, tShotSSPoint, 0.5f, 0.5f)
-    KOV_READONLY(engine::Size, sDesignSize, 160, 85)  // the next in design pixels, for the rules of a battle
+    KOV_READONLY(engine::Size, sDesignSize, 160, 85)  // in design pixels, for the rules of a battle
     KOV_READONLY(engine::Size, sModelSize)
     KOV_READONLY(engine::Size, sShowModelSize)  // on screens other than the battle
     KOV_READONLY(engine::Point, tShowModelOffset)

@@ -14,12 +14,12 @@ public:
     KOV_READONLY(int, nId)
     KOV_READONLY(int, nStepId)
     KOV_READONLY(int, nSubStepId)
-    KOV_READONLY(int, nShowType)  // 1 writes the text into a small box, else somebody says it
-    KOV_READONLY(bool, bGuideByClient)
+    KOV_READONLY(int, nShowType)          // 1 writes the text into a small box, else somebody says it
+    KOV_READONLY(bool, bGuideByClient)    // nothing goes by it
     KOV_READONLY(int, nShareSizeType, 1)  // 1: the server closes this step alone, else its whole group
     KOV_READONLY(bool, bDelayActive)      // opens only once the main view is back
     KOV_READONLY(std::string, sGuideText)
-    KOV_READONLY(bool, bIsKeyPoint)
+    KOV_READONLY(bool, bIsKeyPoint)          // an interrupted lesson begins again here
     KOV_READONLY(bool, bIsForce)             // nothing else can be touched
     KOV_READONLY(engine::Point, tOffsetPos)  // of what is said, in points
     KOV_READONLY(bool, bDescFlipX)
