@@ -7,7 +7,7 @@ class FormationStore;
 class KovBaseView;
 
 // What a formation is for.
-enum class BattleType_Formation { chapter, arena, arenaDefence, pvpTower, dungeon, miningDig, miningRob };
+enum class BattleType_Formation { chapter = 1, arena, arenaDefence, pvpTower, dungeon, miningDig, miningRob };
 
 // All that the formation screen is told by the feature that opens it.
 struct FormationSetup {
