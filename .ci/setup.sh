@@ -1,4 +1,5 @@
-# For play and test: the packages of a Debian 12 machine, and the build. Silent unless something fails.
+# For play and test: the packages of a Debian 12 machine, and the build. Silent unless something fails, but a terminal
+# shows how far it is.
 
 packages=(g++ cmake ninja-build ccache mold pkg-config protobuf-compiler libprotobuf-dev
     libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libpng-dev libjpeg-dev
@@ -6,15 +7,21 @@ packages=(g++ cmake ninja-build ccache mold pkg-config protobuf-compiler libprot
 
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
-quietly() {
-    local log
+# quietly COMMAND...: its output is kept for a failure. A terminal shows the latest line, which tells how far it is.
+quietly() (
+    set -o pipefail
     log=$(mktemp)
-    if ! "$@" >"$log" 2>&1 </dev/null; then
-        cat "$log" >&2
-        rm "$log"
-        return 1
-    fi
-    rm "$log"
+    trap 'rm "$log"' EXIT
+    "$@" 2>&1 </dev/null | tee "$log" | show_latest || { cat "$log" >&2; exit 1; }
+)
+
+show_latest() {
+    [[ -t 2 ]] || { cat >/dev/null; return; }
+    local line
+    while IFS= read -r line; do
+        printf '\r\e[K\e[?7l%s\e[?7h' "$line" >&2  # cut at the edge, not wrapped
+    done
+    printf '\r\e[K' >&2
 }
 
 install_missing() {
