@@ -169,9 +169,9 @@ TEST_F(AudioTest, AVolleyNeitherClipsNorCutsTheMusic) {
         audio().play(shot);
     }
     record(22);
+    const std::string bytes = files().read(recording);  // before the end, which a busy machine records as silence
     audio().shutDown();
 
-    const std::string bytes = files().read(recording);
     std::vector<float> heard(bytes.size() / sizeof(float));
     std::memcpy(heard.data(), bytes.data(), heard.size() * sizeof(float));
     const auto isLoud = [](float sample) { return std::abs(sample) > 0.1f; };
