@@ -6,7 +6,7 @@
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Item.pb.h"
 #include "engine/base/Clock.h"
-#include "engine/skeleton/Skeleton.h"
+#include "engine/files/Files.h"
 #include "server/Time.h"
 #include "server/player/Goods.h"
 #include "tests/support/CityTest.h"
@@ -279,7 +279,8 @@ TEST_F(CardDrawTest, NoFailureLeavesTheCabinetEmpty) {
 TEST_F(CardDrawTest, OddRewardsAndAMissingClawStillLeadToTheButtons) {
     open();
     expectWarning("chouqian");
-    Skeleton::setTextSource([](const std::string&) { return ""; });
+    ASSERT_TRUE(writeFile(folder() + "Image/TakeCard/chouqian.atlas", ""));
+    files().addSearchPath(folder());
     server::Goods cards(11, {Gold, 50});
     cards.push_back({Item, 1, 7});
     expectWarning("a drawn item is not in the tables");
