@@ -44,8 +44,7 @@ constexpr StatisticColumn kOwn{
 // The commander first, then the soldiers as they stand.
 static bool CompareStatisticArms(KovUnitData* a, KovUnitData* b) {
     const auto rank = [](KovUnitData* unit) {
-        const UnitTemplate* const kind = unit->getpBaseData();
-        return std::tuple(unit->getbIsArms(), kind ? kind->getnSpaceArgu() : 0, -unit->getnFight(),
+        return std::tuple(unit->getbIsArms(), battle().kindOf(*unit).getnSpaceArgu(), -unit->getnFight(),
                           -unit->getnQuality(), -unit->getnLevel(), unit->getnTemplateId());
     };
     return rank(a) < rank(b);
