@@ -3,7 +3,6 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
-#include "Classes/player/KovProtagonistManager.h"
 #include "engine/base/Notifications.h"
 
 // He may have come during the fight.
@@ -22,7 +21,6 @@ static void onLoadCMainSceneRes(BattleType type, bool hasReported) {
 }
 
 void leaveBattle(BattleType type, bool hasReported) {
-    KovProtagonistManager::sharedInstance()->holdLevelNews(true);  // what opened now would go with the scene
     scenes().setvNewResList(KovJsonManager::sharedInstance()->GetResListFromResType(ResourceType::mainScene));
     scenes().StartLoading(
         scenes().getCurrentScene(), [=] { onLoadCMainSceneRes(type, hasReported); }, scenes().getvNewResList(), true,

@@ -36,9 +36,8 @@ public:
 
     KOV_PROPERTY(int, nDiamond)  // gold
     KOV_READONLY(int, nCoin)     // dollars
-
-    // Popups and banners tell of a new level one after the other, and wait for as long as they are held.
-    void holdLevelNews(bool isHeld);
+    // Popups and banners tell of a new level one after the other. A battle holds them back.
+    KOV_PROPERTY(bool, bHoldsLevelNews)
 
     // --- soldiers; whether it can be done is the screens' question ---
     void onAddSoldier_Req(int templateId);
@@ -88,5 +87,4 @@ private:
     KovStamina stamina_;
     std::deque<LevelNews> levelNews_;                 // that still wait for their popup
     std::deque<const KovCMDOpenHint*> vPopLayerList;  // likewise for a banner of their own, after that
-    bool holdsLevelNews_ = false;
 };

@@ -6,6 +6,7 @@
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "engine/base/Notifications.h"
+#include "engine/base/Scheduler.h"
 
 using namespace engine;
 
@@ -52,23 +53,29 @@ std::vector<const KovCMDOpenHint*> KovProtagonistManager::hintsAt(int level) con
     return hints;
 }
 
-void KovProtagonistManager::holdLevelNews(bool isHeld) {
-    holdsLevelNews_ = isHeld;
-    onShowHintEvent();
+// Whatever has brought a level is shown first: its result opens with an answer that comes a little later.
+static bool mayTellNow() {
+    constexpr KovLayerIndex kFirst[] = {KovLayerIndex::sweep, KovLayerIndex::reward, KovLayerIndex::cmdLevelUp,
+                                        KovLayerIndex::openHint};
+    const auto isOpen = [](KovLayerIndex index) { return scenes().isLayerExist(index); };
+    return !scenes().IsBlockState() && !scenes().isWaitingForAnswer() &&
+           std::none_of(std::begin(kFirst), std::end(kFirst), isOpen);
 }
 
-// One at a time: first the levels, then the banners. That of the trader may lie over either.
+template <class News>
+static News takeFirst(std::deque<News>& waiting) {
+    News first = std::move(waiting.front());
+    waiting.pop_front();
+    return first;
+}
+
+// One at a time, as soon as the screen has room: first the levels, then the banners.
 void KovProtagonistManager::onShowHintEvent() {
-    const bool isBusy =
-        scenes().isLayerExist(KovLayerIndex::cmdLevelUp) || scenes().isLayerExist(KovLayerIndex::openHint);
-    if (holdsLevelNews_ || isBusy) return;
-    if (!levelNews_.empty()) {
-        const LevelNews next = std::move(levelNews_.front());
-        levelNews_.pop_front();
-        features().levelUp(next);
-    } else if (!vPopLayerList.empty()) {
-        const KovCMDOpenHint& next = *vPopLayerList.front();
-        vPopLayerList.pop_front();
-        features().openHint(next);
-    }
+    constexpr const char* kLook = "levelNews";
+    if (levelNews_.empty() && vPopLayerList.empty()) return;
+    scheduler().everyFrame(this, kLook, [this](float) {
+        if (bHoldsLevelNews || !mayTellNow()) return;
+        scheduler().cancel(this, kLook);
+        levelNews_.empty() ? features().openHint(*takeFirst(vPopLayerList)) : features().levelUp(takeFirst(levelNews_));
+    });
 }

@@ -1,5 +1,6 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/items/KovPropManager.h"
+#include "Classes/ui/boxes/KovErrorBox.h"
 #include "chapter.pb.h"
 #include "engine/base/Notifications.h"
 #include "engine/text/Label.h"
@@ -169,11 +170,13 @@ TEST_F(SweepTest, TellsHowManyOfTheItemThatThisDetailWasOpenedFor) {
     }
 }
 
-TEST_F(SweepTest, ANewLevelMayLieOverIt) {
+TEST_F(SweepTest, ABoxMayLieOverIt) {
     enter();
     openDetail(kNormal);
     playScript("tap \"Sweep ×10\" \n until \"Fight 2\"");
-    levelUp(player().level + 1);  // the catcher of taps lies below, or its popup could not be closed
+    KovErrorBox::inform("Over it.");
+    run(0.5f);
+    touch("OK");  // the catcher of taps lies below it
     ASSERT_EQ(popup(), Index::sweep);
     playScript("until \"OK\" 30 \n wait 0.5");
     touch("OK");

@@ -113,9 +113,10 @@ TEST_F(LevelUpTest, TwoLevelsAreToldOneAfterTheOtherWithTheirOwnNumbersAndThenAl
     expectNext({"7", "8"}, stamina, between);
     expectNext({"8", "9"}, between, player().stamina.points);
     for (const char* hint : {"Arena", "Armour"}) {
+        run(0.2f);
         ASSERT_EQ(popup(), KovLayerIndex::openHint);
         EXPECT_TRUE(shows(hint));
-        playScript("tap 20 20 \n wait 0.5");
+        playScript("tap 20 20 \n wait 0.3");
     }
     EXPECT_EQ(popup(), KovLayerIndex::none);
 }
@@ -149,26 +150,35 @@ TEST_F(LevelUpTest, WhoLeavesAVictoryEarlyHearsOfHisLevelOnTheNextScreen) {
     }
 }
 
-TEST_F(LevelUpTest, OneThatComesInAFightThatIsLostWaitsForItsEnd) {
+TEST_F(LevelUpTest, ThoseThatComeBehindTheDoorsAndInAFightThatIsLostWaitForItsEnd) {
     enterAt(7);
-    startBattle(pveStart(RuvEntity::BST_Chapter, {{{kTank, kTough, 1'000'000}}}));
-    awaitFight();
+    getReady();
+    session().push(pveStart(RuvEntity::BST_Chapter, {{{kTank, kTough, 1'000'000}}}));
     riseTo(8);
+    EXPECT_EQ(popup(), KovLayerIndex::none);
+    awaitFight();
+    riseTo(9);
     EXPECT_EQ(popup(), KovLayerIndex::none);
     awaitResult();
     playScript("wait 1 \n shot lost.png \n tap \"OK\"");
     awaitScene(KovLayerIndex::mainScene);
-    playScript("wait 0.5 \n shot after_loss.png");
-    EXPECT_EQ(popup(), KovLayerIndex::cmdLevelUp);
+    for (const char* level : {"8", "9"}) {
+        playScript(formatText("wait 0.5 \n shot after_loss%s.png", {level}));
+        ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
+        EXPECT_EQ(change("CMAD_LevelUp_Level").at(1), level);
+        touch(kClose);
+    }
 }
 
-TEST_F(LevelUpTest, ThatOfASweepWaitsBelowItsResult) {
+TEST_F(LevelUpTest, ThatOfASweepComesAfterItsResult) {
     player().level = 15;
     player().exp = server::expOfLevel("Cmad_LevelUpConfig", 15) - 1;
     enterCity();
     openDetail(kNormal);
-    playScript("tap \"Sweep\" \n until \"OK\" 20 \n shot swept.png");
-    ASSERT_EQ(popup(), KovLayerIndex::sweep);
+    playScript("tap \"Sweep\"");
+    until([] { return popup() != KovLayerIndex::none; });
+    EXPECT_EQ(popup(), KovLayerIndex::sweep);
+    playScript("until \"OK\" 20 \n shot swept.png");
     open("OK");
     ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
     EXPECT_EQ(change("CMAD_LevelUp_Level"), (Texts{"15", "16"}));
@@ -178,7 +188,7 @@ TEST_F(LevelUpTest, ThatOfASweepWaitsBelowItsResult) {
     ASSERT_EQ(popup(), KovLayerIndex::cmdLevelUp);
     open(kClose);
     EXPECT_TRUE(shows("Hint_Tower.png"));
-    playScript("shot hint.png \n tap 20 20");
+    playScript("wait 0.2 \n shot hint.png \n tap 20 20");
     EXPECT_EQ(popup(), KovLayerIndex::none);
     EXPECT_EQ(scenes().getCurrentViewIndex(), KovLayerIndex::bfDetail);
 }

@@ -155,9 +155,7 @@ void KovBattleResultLayer::showRewards() {
     }
     steps.push_back(call([this] { addExp(); }));
     steps.push_back(delay(KovBattleCell::kGainSeconds));
-    const auto onAllShown = [this] {
-        if (!isLeaving_) KovProtagonistManager::sharedInstance()->holdLevelNews(false);
-    };
+    const auto onAllShown = [] { KovProtagonistManager::sharedInstance()->setbHoldsLevelNews(false); };
     run(sequence({together({showItems(), sequence(std::move(steps))}), call(onAllShown)}));
 }
 

@@ -19,7 +19,6 @@
 #include "battle.pb.h"
 #include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
-#include "engine/base/Scheduler.h"
 #include "engine/base/Value.h"
 
 using namespace engine;
@@ -65,7 +64,7 @@ void KovBattleScene::addLandscape() {
 
 void KovBattleScene::onEnter() {
     KovBaseScene::onEnter();
-    player().holdLevelNews(true);  // until a victory has been shown, or the scene has gone
+    player().setbHoldsLevelNews(true);  // until a victory has been shown, or the scene has gone
     notifications().observe(this, "MSG_BATTLE_PausePush", [this](Object* choice) {
         onRecvPauseOpt(static_cast<int>(static_cast<Value*>(choice)->integer()));
     });
@@ -82,7 +81,7 @@ void KovBattleScene::onExit() {
     if (blocker_) scenes().removeModalLayer(blocker_.get());
     unloadStorySound();
     battle().releaseFiles();
-    scheduler().once(&player(), "level news", 0, [] { player().holdLevelNews(false); });  // on the next screen
+    player().setbHoldsLevelNews(false);
     KovBaseScene::onExit();
 }
 
