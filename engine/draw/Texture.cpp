@@ -16,8 +16,7 @@ namespace engine {
 Texture* Texture::create(Image image) { return make<Texture>(std::move(image)); }
 Texture* Texture::createFromFile(const std::string& path) { return make<Texture>(path); }
 
-bool Texture::init(Image image, std::string path) {
-    path_ = std::move(path);
+bool Texture::init(Image image) {
     width_ = image.width;
     height_ = image.height;
     pending_ = std::move(image);

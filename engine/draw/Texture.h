@@ -14,7 +14,7 @@ class Texture : public Object {
 public:
     static Texture* create(Image image);
     static Texture* createFromFile(const std::string& path);  // a full path; null when it is no picture
-    bool init(Image image, std::string path = {});
+    bool init(Image image);
     bool init(const std::string& path);
 
     int pixelWidth() const { return width_; }
@@ -50,8 +50,8 @@ class TextureCache {
 public:
     Texture* get(const std::string& file);  // through the search paths; null and a log line if missing
     // Decoded elsewhere; the first one stays. Where frames are drawn it is uploaded now, or the first frame of a screen
-    // would have to upload all of its pictures.
-    void add(const std::string& fullPath, Image image);
+    // would have to upload all of its pictures. Without pixels it is only measured until they come or it is drawn.
+    void add(const std::string& fullPath, Image image = {});
     bool contains(const std::string& fullPath) const { return textures_.count(fullPath) > 0; }
     void remove(const std::string& file);
     void dropUnused();  // also while there is room for them

@@ -28,14 +28,13 @@ Texture* TextureCache::get(const std::string& file) {
 }
 
 void TextureCache::add(const std::string& fullPath, Image image) {
+    const auto known = textures_.find(fullPath);
+    Texture* const texture = known == textures_.end() ? Texture::createFromFile(fullPath) : known->second.texture.get();
+    if (!texture) return logMissing("picture", fullPath);
+    textures_[fullPath] = {texture, true};
     if (image.empty()) return;
-    Entry& entry = textures_[fullPath];
-    if (entry.texture)
-        entry.texture->takePixels(std::move(image));
-    else
-        entry.texture = make<Texture>(std::move(image), fullPath);
-    entry.added = true;
-    if (director().isDrawing()) entry.texture->handle();
+    texture->takePixels(std::move(image));
+    if (director().isDrawing()) texture->handle();
 }
 
 void TextureCache::remove(const std::string& file) { textures_.erase(files().fullPath(file)); }

@@ -115,7 +115,8 @@ TEST_F(DrawTest, PicturesStandWhereTheirNodesSay) {
 TEST_F(DrawTest, APictureThatWasDecodedElsewhereIsNotDecodedAgain) {
     const std::string path = folder() + "known.png";
     ASSERT_TRUE(writePng(imageOf({"r"}), path));
-    add(Sprite::create(path), 0, 0);  // only measured so far
+    textures().add(path);  // only measured so far
+    add(Sprite::create(path), 0, 0);
     textures().add(path, imageOf({"g"}));
     EXPECT_EQ(screen().back(), "g.......");
     textures().remove(path);

@@ -21,8 +21,9 @@ protected:
         files().setSearchPaths({folder(), kResourceFolder});
         Image image{2, 3, true, std::vector<uint8_t>(24, 255)};
         ASSERT_TRUE(writePng(image, folder() + "a.png"));
-        for (const char* file : {"broken.jpg", "b.txt", "bare.plist", "figure.json"})
-            ASSERT_TRUE(writeFile(folder() + file, "{}"));
+        const std::string picture = readFile(folder() + "a.png");
+        ASSERT_TRUE(writeFile(folder() + "broken.png", picture.substr(0, picture.size() / 2)));  // its size is there
+        for (const char* file : {"b.txt", "bare.plist", "figure.json"}) ASSERT_TRUE(writeFile(folder() + file, "{}"));
     }
     void TearDown() override {
         loader->removeAll();
@@ -48,9 +49,9 @@ protected:
 };
 
 TEST_F(LoaderTest, TakesOverOneItemAFrameInOrder) {
-    expectWarning("can't load broken.jpg");
+    expectWarning("can't load broken.png");
     expectWarning("can't load bare.plist");
-    loader->loadMultiAsync({"a.png", "b.txt", "broken.jpg", "bare.plist", "Image/Public/Public_Pre.plist"},
+    loader->loadMultiAsync({"a.png", "b.txt", "broken.png", "bare.plist", "Image/Public/Public_Pre.plist"},
                            {step("one "), nullptr, step("two ")}, scene, note());
     EXPECT_EQ(seen, "");
     for (const char* part : {"1+0/6 ", "1+1/6 ", "1+2/6 ", "2+2/6 ", "one 3+2/6 ", "two 4+2/6 "}) {
@@ -58,7 +59,7 @@ TEST_F(LoaderTest, TakesOverOneItemAFrameInOrder) {
         frameAfterWork();
         EXPECT_EQ(seen, part);
     }
-    EXPECT_EQ(messages, "Can't open " + folder() + "broken.jpgCan't open " + folder() + "bare.plist");
+    EXPECT_EQ(messages, "Can't open " + folder() + "broken.pngCan't open " + folder() + "bare.plist");
     EXPECT_TRUE(textures().contains(folder() + "a.png"));
     EXPECT_TRUE(frames().contains("Public_Btn_Lan_N.png"));
     seen.clear();

@@ -4,6 +4,7 @@
 
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/loading/KovSkeletonManager.h"
+#include "engine/app/Director.h"
 #include "engine/app/PendingWork.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
@@ -41,11 +42,13 @@ struct KovResItem {
     std::string sFileName{};
     ResKind nType = ResKind::other;
     enum class State { waiting, working, ready } state = State::ready;
-    std::unique_ptr<PendingWork> pending{};  // until it is ready
+    std::unique_ptr<PendingWork> pending{};         // until it is ready
+    const bool isDrawing = director().isDrawing();  // else a picture is decoded once somebody wants to see it
 
     // What the worker has read.
     bool bFailed = false;
-    std::string sText{}, sImagePath{};
+    std::string sText{};
+    std::string sImagePath{};  // empty without a sound picture
     Image pImage{};
 
     void read();
@@ -60,16 +63,19 @@ void KovResItem::read() {
     }
     if (nType != ResKind::json) {
         sImagePath = files().fullPath(nType == ResKind::picture ? sFileName : pictureBeside(sFileName));
-        pImage = decodeImage(files().read(sImagePath));
+        const std::string picture = files().read(sImagePath);
+        if (isDrawing) pImage = decodeImage(picture);
+        if (isDrawing ? pImage.empty() : !isWholeImage(picture)) sImagePath.clear();
     }
+    const bool hasPicture = !sImagePath.empty();
     const bool needsPicture = nType == ResKind::picture || nType == ResKind::sheet;
     const bool needsText = nType == ResKind::json || nType == ResKind::sheet;
-    bFailed = (needsPicture && pImage.empty()) || (needsText && sText.empty()) || (pImage.empty() && sText.empty());
+    bFailed = (needsPicture && !hasPicture) || (needsText && sText.empty()) || (!hasPicture && sText.empty());
     if (bFailed) logWarning("ResManager: can't load %s", sFileName.c_str());
 }
 
 void KovResItem::handOver() {
-    const bool hasPicture = !pImage.empty();
+    const bool hasPicture = !sImagePath.empty();
     if (hasPicture) textures().add(sImagePath, std::move(pImage));
     if (sText.empty()) return;  // also of a file that was here before
     if (nType == ResKind::json) KovJsonManager::sharedInstance()->add(sFileName, std::move(sText));
