@@ -1,5 +1,6 @@
 #include "desktop/DesktopPlatform.h"
 
+#include <malloc.h>
 #include <sys/statvfs.h>
 #include <sys/utsname.h>
 
@@ -24,6 +25,8 @@ int64_t DesktopPlatform::freeSpace(const std::string& folder) {
     if (statvfs(folder.c_str(), &disk) != 0) return -1;
     return static_cast<int64_t>(disk.f_bavail) * static_cast<int64_t>(disk.f_frsize);
 }
+
+void DesktopPlatform::giveBackMemory() { malloc_trim(0); }
 
 std::string DesktopPlatform::setting(const std::string& name) {
     if (const auto given = settings_.find(name); given != settings_.end()) return given->second;

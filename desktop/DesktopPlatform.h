@@ -23,6 +23,7 @@ public:
     std::string versionName() override { return answer("version", "1.0.0"); }
     std::string pasteboardText() override;
     int64_t freeSpace(const std::string& folder) override;
+    void giveBackMemory() override;
 
     std::string setting(const std::string& name) override;
 

@@ -15,6 +15,7 @@
 #include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"
 #include "engine/draw/FrameCache.h"
+#include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
 #include "engine/input/Input.h"
 #include "test.pb.h"
@@ -37,6 +38,8 @@ Node* HelloWorld::createScene() {
 }
 
 bool HelloWorld::init() {
+    // Its pixels can wait: the login shows none of them, and the loader brings them behind shut doors.
+    textures().add(files().fullPath("Image/Public/Public_Pre.png"));
     for (const char* sheet : kSheets) frames().addSheet(sheet);
     KovJsonManager::sharedInstance()->readGlobalTables();
     createLayers();

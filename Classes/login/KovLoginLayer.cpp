@@ -14,6 +14,7 @@
 #include "Classes/ui/Place.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "engine/actions/Action.h"
+#include "engine/app/Platform.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "engine/draw/FrameCache.h"
@@ -31,6 +32,7 @@ constexpr Point kAccountAt{568, 308}, kServerAt{568, 230}, kStartAt{568, 45};
 constexpr Lettering kOnCell{28, {255, 255, 255}};
 constexpr float kRoomOnCell = 290;  // between the badge and what balances it
 constexpr int kBadgeTag = 20, kZoneListZ = 2;
+constexpr float kAtRest = 2;  // seconds; what it took to get here, from the start or from the city, is freed by then
 
 static KovLoginManager& manager() { return *KovLoginManager::getInstance(); }
 
@@ -65,6 +67,7 @@ void KovLoginLayer::onEnter() {
     notifications().observe(this, "GameAfterVerify",
                             [this](Object* result) { onLoginAfterVerify(*static_cast<const U8LoginResult*>(result)); });
     observe<RuvEntity::CMD_LG_LTC_NOTICE>(this, onShowNotice);
+    run(sequence({delay(kAtRest), call([] { platform().giveBackMemory(); })}));
 
     if (scenes().getbSpecialSwitchAccaut())
         logInfo("the player changes accounts; the channel's answer is on its way");

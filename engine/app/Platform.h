@@ -24,6 +24,7 @@ public:
     virtual int64_t freeSpace(const std::string& /*folder*/) { return -1; }
     virtual std::string sharedFolder() { return {}; }  // that other programs can read, where the writable one isn't
     virtual bool installPackage(const std::string& /*path*/) { return false; }
+    virtual void giveBackMemory() {}  // that the game has freed; takes too long for a frame in which something moves
 
     // Settings given at start, such as "server"; empty when not given.
     virtual std::string setting(const std::string& /*name*/) { return {}; }

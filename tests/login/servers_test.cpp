@@ -1,4 +1,6 @@
 // The list of game servers, the choice among them, and the login server's notice.
+#include "desktop/Stage.h"
+#include "engine/draw/FrameCache.h"
 #include "engine/files/Files.h"
 #include "tests/login/LoginTest.h"
 
@@ -41,6 +43,18 @@ TEST_F(ServerListTest, TheServerOnOffer) {
         }
         EXPECT_FALSE(shows("Recent")) << "the list opens only when it is asked for";
         EXPECT_FALSE(scenes().getbIsAppstoreAudit());
+    }
+}
+
+// Once drawn, that sheet takes 10 MB, which can wait for the city.
+TEST_F(ServerListTest, TheLoginShowsNothingOfTheSheetForAllScreens) {
+    listServers({{{1, ServerState::recommended}}});
+    launchToLogin();
+    EXPECT_TRUE(shows("Login_Recommend.png"));
+    for (const StageItem& item : readStage()) {
+        if (!frames().contains(item.picture)) continue;
+        const std::string sheet = frames().get(item.picture)->texture()->path();
+        EXPECT_EQ(sheet.find("Public_Pre"), sheet.npos) << item.picture;
     }
 }
 
