@@ -47,7 +47,7 @@ double Bench::measure(const std::function<void()>& step) {
         if (frame >= warmUp + fewest && passed >= longEnough) return passed / (frame - warmUp);
         readEvents(kWidth, kHeight, window);
         step();
-        director().step(1.0f / 60);
+        if (!director().step(1.0f / 60)) continue;
         surface_->present();
         glFinish();  // a frame counts when its pixels are there
     }

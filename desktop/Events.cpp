@@ -40,6 +40,7 @@ void followWindow(Uint8 event, WindowState& window) {
         input().touchCancelled(kMouse);  // its end would not reach us
     }
     if (event == SDL_WINDOWEVENT_SHOWN || event == SDL_WINDOWEVENT_RESTORED) window.hidden = false;
+    if (event == SDL_WINDOWEVENT_EXPOSED || event == SDL_WINDOWEVENT_SIZE_CHANGED) window.isStale = true;
 }
 
 }  // namespace

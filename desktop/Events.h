@@ -3,6 +3,7 @@
 
 struct WindowState {
     bool closed = false, hidden = false;
+    bool isStale = false;  // no longer shows what was last presented, or has another size
 };
 
 // Hands all that the player did since the last call to the game. Positions in the window become those of the frame that

@@ -2,10 +2,12 @@
 
 #include <chrono>
 #include <thread>
+#include <utility>
 
 #include "desktop/Events.h"
 #include "engine/app/Application.h"
 #include "engine/app/Director.h"
+#include "engine/app/MainThread.h"
 #include "engine/app/PendingWork.h"
 
 using namespace engine;
@@ -17,6 +19,7 @@ namespace {
 constexpr double kLongestFrame = 0.25;  // whatever takes longer was a stall, for which nobody makes up
 constexpr double kDisplayBeat = 0.002;  // frames this close to the interval are the display's own and not held up
 constexpr double kPatience = 5;         // real seconds for work that others do; after that it had better be seen
+constexpr double kCoveredShare = 0.6;   // of a frame's time, for those that nobody sees; the rest is for drawing
 constexpr float kFastFrame = 1.0f / 60;
 
 bool leaving = false;
@@ -46,14 +49,29 @@ bool follow(Surface* window, WindowState& state) {
     if (!window) return true;
     const bool wasHidden = state.hidden;
     readEvents(window->width(), window->height(), state);
+    if (std::exchange(state.isStale, false)) {
+        window->aim();
+        director().redraw();
+    }
     if (state.hidden != wasHidden)
         state.hidden ? application().enteredBackground() : application().willEnterForeground();
     return !state.closed;
 }
 
-void step(ScriptPlayer* script, float seconds) {
+// Answers whether there is a new picture to be shown.
+bool step(ScriptPlayer* script, float seconds) {
     if (script) script->step(seconds);
-    if (!script || !script->isOver()) director().step(seconds);
+    return (!script || !script->isOver()) && director().step(seconds);
+}
+
+// What comes one a frame would wait for the display, and a player for that.
+void stepCovered() {
+    const auto begin = Time::now();
+    const double share = director().animationInterval() * kCoveredShare;
+    for (double left = share; left > 0 && director().isCovered() && awaitCallForFrame(left);) {
+        director().stepCovered();
+        left = share - Seconds(Time::now() - begin).count();
+    }
 }
 
 }  // namespace
@@ -61,21 +79,19 @@ void step(ScriptPlayer* script, float seconds) {
 int playGame(Surface* window, bool fast, ScriptPlayer* script) {
     Beat beat;
     for (WindowState state; follow(window, state) && !leaving;) {
-        if (fast)
-            stepFast(script);
-        else
-            step(script, static_cast<float>(beat.next()));
+        const bool isNew = fast ? stepFast(script) : step(script, static_cast<float>(beat.next()));
         if (script && script->isOver()) return script->exitCode();
-        if (window && !director().isStopped()) window->present();
+        if (window && isNew) window->present();
+        if (!fast) stepCovered();
     }
     return 0;
 }
 
 void leaveGame() { leaving = true; }
 
-void stepFast(ScriptPlayer* script) {
+bool stepFast(ScriptPlayer* script) {
     // Work that hangs is seen hanging: from then on the game goes at the pace of the clock.
     static bool hangs = false;
     hangs = !PendingWork::wait(hangs ? kFastFrame : kPatience);
-    step(script, kFastFrame);
+    return step(script, kFastFrame);
 }

@@ -9,5 +9,5 @@ int playGame(Surface* window, bool fast, ScriptPlayer* script);
 // Ends playGame after this frame, as a closed window does.
 void leaveGame();
 
-// A frame of 1/60 s at whatever speed the machine allows.
-void stepFast(ScriptPlayer* script);
+// A frame of 1/60 s at whatever speed the machine allows. Answers whether there is a new picture.
+bool stepFast(ScriptPlayer* script);

@@ -49,9 +49,9 @@ public:
         SDL_GL_SwapWindow(window_);
         aim();
     }
+    void aim() override;
 
 private:
-    void aim();
     void stretch();
 
     SDL_Window* window_;

@@ -12,6 +12,7 @@ public:
 
     virtual void setTitle(const std::string& title) = 0;
     virtual void present() = 0;  // shows what was drawn
+    virtual void aim() {}        // the next frame at the size that the window has now
     virtual void setVerticalSync(bool on) = 0;
 
     int width() const { return width_; }  // of the game's frame; a resized window scales it

@@ -135,6 +135,7 @@ int play(Options& options) {
     Renderer renderer(surface->width(), surface->height(), options.offscreen);
     const auto picture = [&] {
         renderer.draw(*director().scene());
+        director().redraw();  // this one is not shown
         return renderer.read();
     };
 

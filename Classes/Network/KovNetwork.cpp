@@ -5,6 +5,7 @@
 #include <ctime>
 
 #include "Classes/Network/Limits.h"
+#include "engine/app/MainThread.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
@@ -130,6 +131,7 @@ bool KovNetwork::sendMessage(const google::protobuf::MessageLite& message, RuvEn
         }
         vSendQueue.push_back({code, std::move(packet.buffer)});
     }
+    callForFrame();
     watch(true, code);
     return true;
 }
@@ -177,6 +179,7 @@ std::optional<Frame> KovNetwork::takeReceived() {
     vRecvQueue.pop_front();
     nRecvBytes -= memoryOf(frame);
     recvCondition.notify_one();
+    if (!vRecvQueue.empty()) callForFrame();
     return frame;
 }
 
@@ -244,5 +247,6 @@ void KovNetwork::recvDataReal() {
         std::lock_guard<std::mutex> lock(recvQueueMutex);
         nRecvBytes += memoryOf(*frame);
         vRecvQueue.push_back(std::move(*frame));
+        callForFrame();
     }
 }

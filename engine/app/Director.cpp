@@ -27,13 +27,26 @@ void Director::run(Node* scene) {
         scene_->endWork();
     }
     scene_ = next;
-    Node::changed_ = true;
+    covered_ = false;
+    redraw();
     if (scene_) scene_->enter();
 }
 
-void Director::step(float seconds) {
+bool Director::step(float seconds) {
     wallClock().advance(seconds);  // the world's time, which no pause holds up
-    if (stopped_) return;
+    if (stopped_) return false;
+    runFrame(seconds);
+    const bool isNew = draw();
+    releaseFrameObjects();
+    return isNew;
+}
+
+void Director::stepCovered() {
+    runFrame(0);
+    releaseFrameObjects();
+}
+
+void Director::runFrame(float seconds) {
     scheduler().beginFrame();
     actions().beginFrame();
 
@@ -44,8 +57,19 @@ void Director::step(float seconds) {
     scheduler().runFrameCallbacks(Scheduler::Phase::afterActions, seconds);
     scheduler().runIntervals(seconds);
     audio().update(seconds);
-    draw();
-    releaseFrameObjects();
+}
+
+bool Director::draw() {
+    if (!renderer_ || !scene_ || !Node::changed_) return false;
+    renderer_->draw(*scene_);
+    return true;
+}
+
+void Director::redraw() { Node::changed_ = true; }
+
+void Director::setRenderer(Renderer* renderer) {
+    renderer_ = renderer;
+    redraw();
 }
 
 void Director::pause() { scheduler().setPaused(true); }
@@ -57,8 +81,9 @@ void Director::stopAnimation() {
     userDefaults().flush();  // the system may end the game before it comes back
 }
 
-void Director::draw() {
-    if (renderer_ && scene_) renderer_->draw(*scene_);
+void Director::startAnimation() {
+    stopped_ = false;
+    redraw();
 }
 
 void Director::shutDown() {

@@ -33,7 +33,13 @@ public:
     void setAnimationInterval(double seconds) { interval_ = seconds; }
     double animationInterval() const { return interval_; }
 
-    void step(float seconds);
+    bool step(float seconds);  // answers whether it has drawn a new picture
+
+    // While something covers the scene, nobody sees how many frames there are: it may get further ones, undrawn and
+    // without time passing. The next scene begins uncovered.
+    void setCovered(bool covered) { covered_ = covered; }
+    bool isCovered() const { return covered_ && !stopped_; }
+    void stepCovered();
 
     // Paused: timers and actions stand still (those before the actions too), drawing and touches go on.
     void pause();
@@ -41,24 +47,28 @@ public:
     bool isPaused() const;
     // Stopped: nothing runs but other threads.
     void stopAnimation();
-    void startAnimation() { stopped_ = false; }
+    void startAnimation();
     bool isStopped() const { return stopped_; }
 
-    // Draws in each step where set; without one the game runs all the same, and every size is right.
-    void setRenderer(Renderer* renderer) { renderer_ = renderer; }
+    // Draws in each step that has changed something, where set; without one the game runs all the same, and every size
+    // is right.
+    void setRenderer(Renderer* renderer);
     bool isDrawing() const { return renderer_ != nullptr; }
-    void draw();
+    void redraw();  // in the next step, changed or not: what was drawn is lost
 
     // Ends the scene and everything that waits for time, touches or names. For the end of the process and for tests.
     void shutDown();
 
 private:
+    void runFrame(float seconds);
+    bool draw();
+
     Ref<Node> scene_;
     Renderer* renderer_ = nullptr;
     Size frameSize_{1136, 640}, sceneSize_{1136, 640};
     float contentScale_ = 1;
     double interval_ = 1.0 / 60;
-    bool hasView_ = false, stopped_ = false;
+    bool hasView_ = false, stopped_ = false, covered_ = false;
 };
 
 Director& director();

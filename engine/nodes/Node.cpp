@@ -117,11 +117,13 @@ void Node::setPosition(Point position) {
 }
 
 void Node::setAnchor(Point anchor) {
+    if (anchor == anchor_) return;
     anchor_ = anchor;
     changed();
 }
 
 void Node::setContentSize(Size size) {
+    if (size == contentSize_) return;
     contentSize_ = size;
     changed();
 }
@@ -134,6 +136,7 @@ void Node::setScale(float x, float y) {
 }
 
 void Node::setRotation(float degrees) {
+    if (degrees == rotation_) return;
     rotation_ = degrees;
     sin_ = std::sin(-degrees * kRadians);
     cos_ = std::cos(-degrees * kRadians);
@@ -142,8 +145,9 @@ void Node::setRotation(float degrees) {
 
 void Node::setVisible(bool visible) {
     if (visible == visible_) return;
-    visible_ = visible;
+    visible_ = true;  // in whose look both are a change
     changed();
+    visible_ = visible;
 }
 
 void Node::setOpacity(uint8_t opacity) {
@@ -153,7 +157,9 @@ void Node::setOpacity(uint8_t opacity) {
 }
 
 void Node::setColor(Color tint) {
-    color_ = {tint.r, tint.g, tint.b, color_.a};
+    tint.a = color_.a;
+    if (tint == color_) return;
+    color_ = tint;
     changed();
 }
 

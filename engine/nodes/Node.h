@@ -114,9 +114,9 @@ protected:
     // Turns the node around its middle with all that is on it.
     void setMirrored(bool x, bool y);
 
-    // Setters call it after every change of look; a frame without one that can be seen repeats the last picture.
+    // Setters call it after every change of look; a frame without one that can be seen is not drawn.
     void changed() const {
-        if (!changed_) changed_ = !parent_ || parent_->isShown();
+        if (!changed_) changed_ = isShown();
     }
 
 private:

@@ -50,6 +50,7 @@ float BitmapLabel::eachGlyph(const Visit& visit) const {
 }
 
 void BitmapLabel::measure() {
+    changed();
     if (!font_) return;
     const float width = eachGlyph([](const BitmapFont::Glyph&, float) {});
     Node::setContentSize(Size{width, font_->lineHeight()} / director().contentScale());

@@ -20,6 +20,7 @@ bool Label::init(const std::string& text, const TextStyle& style) {
 bool Label::arrange() {
     if (Font::tidy()) changed();
     if (!layout_->arrange(text_, style_)) return false;
+    changed();  // letters, if not size
     Node::setContentSize(layout_->size());
     return true;
 }

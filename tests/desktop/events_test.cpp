@@ -98,7 +98,7 @@ TEST_F(WindowEventsTest, EachReachesWhomItIsMeantFor) {
         const char* what;
         std::vector<SDL_Event> events;
         const char* heard;
-        bool isHidden = false;
+        bool isHidden = false, isStale = false;
     } cases[] = {
         {"the mouse",
          {mouse(SDL_MOUSEBUTTONDOWN, 564, 1080), mouse(SDL_MOUSEMOTION, 364, 0), mouse(SDL_MOUSEBUTTONUP, 2636, 1280)},
@@ -119,16 +119,20 @@ TEST_F(WindowEventsTest, EachReachesWhomItIsMeantFor) {
          "down 0:100,100 cancel 0:100,100 ",
          true},
         {"and comes back", {news(SDL_WINDOWEVENT_SHOWN)}, ""},
+        {"one that lay under another", {news(SDL_WINDOWEVENT_EXPOSED)}, "", false, true},
         {"one that is minimized", {news(SDL_WINDOWEVENT_MINIMIZED)}, "", true},
         {"and restored", {news(SDL_WINDOWEVENT_RESTORED)}, ""},
     };
+    EXPECT_TRUE(state.isStale);  // with its new size
     for (const auto& each : cases) {
         log.clear();
+        state.isStale = false;
         for (SDL_Event event : each.events) SDL_PushEvent(&event);
         readEvents(kWidth, kHeight, state);
         frame();
         EXPECT_EQ(log, each.heard) << each.what;
         EXPECT_EQ(state.hidden, each.isHidden) << each.what;
+        EXPECT_EQ(state.isStale, each.isStale) << each.what;
         EXPECT_FALSE(state.closed) << each.what;
     }
 

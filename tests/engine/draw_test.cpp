@@ -11,6 +11,7 @@
 #include "engine/nodes/NineSlice.h"
 #include "engine/nodes/ProgressNode.h"
 #include "engine/nodes/Sprite.h"
+#include "engine/text/Label.h"
 #include "tests/support/EngineTest.h"
 
 using namespace engine;
@@ -362,6 +363,35 @@ TEST_F(DrawTest, AFrameWithoutAChangeWalksNothing) {
     EXPECT_EQ(counter->drawn, 3);
     covered->setVisible(true);
     EXPECT_EQ(screen(), before);
+}
+
+TEST_F(DrawTest, AFrameIsDrawnWhenItLooksNewOrTheLastOneIsLost) {
+    Sprite* const sprite = add(kFlag, 0, 0);
+    Label* const label = Label::create("10", {});
+    scene->addChild(label);
+    Renderer another(kSide, kSide, true);
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        bool isDrawn;
+    } cases[] = {
+        {"a renderer", [&] { director().setRenderer(renderer.get()); }, true},
+        {"nothing", [] {}, false},
+        {"the same look", [&] { sprite->setRotation(0), sprite->setColor({}), label->setText("10"); }, false},
+        {"other letters, as wide", [&] { label->setText("01"); }, true},
+        {"a node that goes", [&] { sprite->setVisible(false); }, true},
+        {"and turns unseen", [&] { sprite->setRotation(90); }, false},
+        {"and comes back", [&] { sprite->setVisible(true); }, true},
+        {"the background", [] { director().stopAnimation(); }, false},
+        {"the foreground", [] { director().startAnimation(); }, true},
+        {"another renderer", [&] { director().setRenderer(&another); }, true},
+        {"a picture for somebody else", [&] { another.draw(*scene), director().redraw(); }, true},
+    };
+    for (const auto& each : cases) {
+        each.happens();
+        EXPECT_EQ(director().step(0), each.isDrawn) << each.what;
+    }
+    director().setRenderer(nullptr);
 }
 
 TEST(Image, ReadsPngAndJpegAndNothingElse) {

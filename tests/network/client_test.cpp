@@ -2,6 +2,7 @@
 #include <thread>
 
 #include "Classes/Network/Limits.h"
+#include "engine/app/MainThread.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"
@@ -36,6 +37,7 @@ TEST_F(ClientTest, HandsOnOnePacketAFrame) {
     for (const char* expected : {"1a ", "1a 1b ", "1a 1b 1c ", "1a 1b 1c "}) {
         frame();
         EXPECT_EQ(log, expected);
+        EXPECT_EQ(awaitCallForFrame(0), log.find("1c") == log.npos);  // by those that still wait
     }
 }
 

@@ -162,6 +162,7 @@ void KovLoadingLayer::showSpark() {
 
 void KovLoadingLayer::onDoorsShut() {
     doors_ = Doors::shut;
+    director().setCovered(true);
     const auto tips = static_cast<uint32_t>(load_.bShowProgress ? KovJsonManager::getLoadingWPCount() : 0);
     pTipLabel->setText(tips ? KovJsonManager::getLoadingWarmPrompt(static_cast<int>(randomNumber() % tips) + 1) : "");
     showBar(true);
@@ -171,6 +172,7 @@ void KovLoadingLayer::onDoorsShut() {
 void KovLoadingLayer::hideAnimation() {
     stopMoving();
     doors_ = Doors::opening;
+    director().setCovered(false);
     showBar(false);
     for (const Wing& wing : wings_) {
         wing.ornament->run(moveTo(0.3f, wing.ornamentOpen));

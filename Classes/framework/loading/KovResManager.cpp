@@ -5,6 +5,7 @@
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/loading/KovSkeletonManager.h"
 #include "engine/app/Director.h"
+#include "engine/app/MainThread.h"
 #include "engine/app/PendingWork.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
@@ -112,6 +113,7 @@ void KovResManager::loadMultiAsync(const std::vector<std::string>& names,
         vTaskList.splice(vTaskList.end(), items);
     }
     wakeUp.notify_one();
+    callForFrame();  // for a first step, which no worker readies
     if (!pWorker.joinable()) pWorker = std::thread([this] { work(); });
     scheduler().everyFrame(this, "deliver", [this](float) { deliver(); });
 }
@@ -138,6 +140,7 @@ void KovResManager::work() {
         if (!next->bFailed) ++mLoadedFiles[next->sFileName];
         next->state = KovResItem::State::ready;
         next->pending.reset();
+        if (next == vTaskList.begin()) callForFrame();
     }
 }
 
@@ -148,6 +151,7 @@ void KovResManager::deliver() {
         if (vTaskList.empty()) return scheduler().cancel(this, "deliver");
         if (vTaskList.front().state != KovResItem::State::ready) return;
         taken.splice(taken.end(), vTaskList, vTaskList.begin());
+        if (!vTaskList.empty() && vTaskList.front().state == KovResItem::State::ready) callForFrame();
     }
     KovResItem& item = taken.front();
     current_ = item.task;
