@@ -9,21 +9,17 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ctime>
-#include <filesystem>
 #include <fstream>
 #include <new>
 #include <stdexcept>
 #include <thread>
 
-#include "Classes/Game.h"
-#include "Classes/framework/GameApplication.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/screens/KovWaitNetLayer.h"
 #include "desktop/Events.h"
 #include "desktop/ScriptPlayer.h"
 #include "engine/app/Director.h"
 #include "engine/app/PendingWork.h"
-#include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -45,7 +41,6 @@ static thread_local int allocations = 0;
 
 namespace {
 
-constexpr const char* kAccount = "veteran";
 constexpr float kFrame = 1.0f / 60, kHurriedFrame = 0.05f;
 constexpr float kRest = 0.5f;  // seconds; longer than a view slides
 constexpr float kPatience = 20;
@@ -96,57 +91,21 @@ double threadSeconds() {
 
 }  // namespace
 
-PracticeGame::Folder::Folder() : path(std::filesystem::temp_directory_path() / "kov-benchmark-XXXXXX") {
-    if (!mkdtemp(path.data())) throw std::runtime_error("cannot make " + path);
-}
-
-PracticeGame::Folder::~Folder() {
-    std::error_code ignored;
-    std::filesystem::remove_all(path, ignored);
-}
-
 PracticeGame::PracticeGame(Drawing drawing, int width, int height) : drawing_(drawing) {
-    files().setSearchPaths({RESOURCES});
-    files().setWritablePath(folder_.path);
-    setLogSink([](LogLevel, const std::string&) {});
     server_ = new server::PracticeServer;
     if (!server_->failure().empty()) throw std::runtime_error(server_->failure());
     server_->bringsMonsters = false;
     server::makeVeteran(player());
-    const int port = server_->port();
-
-    std::string error;
-    const bool isShown = drawing == Drawing::inWindow;
-    surface_ = isShown ? openWindow("benchmark", width, height, {}, error) : openOffscreen(width, height, {}, error);
-    if (!surface_) throw std::runtime_error(error);
-    surface_->setVerticalSync(false);
-    platform_.reset(
-        new DesktopPlatform(*surface_, {{"account", kAccount}, {"server", "127.0.0.1:" + std::to_string(port)}}));
-    setPlatform(platform_.get());
-    U8SDKInterface::setInstance(&channel_);
-    if (drawing != Drawing::off) renderer_ = std::make_unique<Renderer>(width, height, !isShown);
-    if (drawing == Drawing::intoMemory) setenv("SDL_AUDIODRIVER", "dummy", 1);  // mixed, but not heard
-    if (drawing != Drawing::off) audio().openDevice();
-    director().setRenderer(renderer_.get());
-    director().setFrameSize({static_cast<float>(width), static_cast<float>(height)});
-    gameApplication().setFirstScene(startGame);
-    if (!application().launched()) throw std::runtime_error("the game doesn't start");
-}
-
-PracticeGame::~PracticeGame() {
-    director().shutDown();
-    director().setRenderer(nullptr);
-    U8SDKInterface::setInstance(nullptr);
-    setPlatform(nullptr);
+    game_.emplace(drawing, server_->port(), width, height);
+    game_->surface().setVerticalSync(false);
 }
 
 void PracticeGame::frame(float seconds) {
     ++frames_;
     WindowState window;
-    if (drawing_ == Drawing::inWindow) readEvents(surface_->width(), surface_->height(), window);
-    director().step(seconds);
-    if (drawing_ == Drawing::off) return;
-    surface_->present();
+    if (drawing_ == Drawing::inWindow) readEvents(game_->surface().width(), game_->surface().height(), window);
+    if (!director().step(seconds)) return;
+    game_->surface().present();
     glFinish();
 }
 
@@ -209,9 +168,9 @@ void PracticeGame::startOver() {
 }
 
 void PracticeGame::playByHand() {
-    surface_->setVerticalSync(true);
+    game_->surface().setVerticalSync(true);
     scheduler().everyFrame(server_, "step", [this](float) { server_->step(); });
-    playGame(surface_.get(), false, nullptr);
+    playGame(&game_->surface(), false, nullptr);
 }
 
 server::Player& PracticeGame::player() { return server_->players.ofAccount(kAccount); }

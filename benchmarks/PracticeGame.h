@@ -1,16 +1,10 @@
 #pragma once
 #include <functional>
-#include <memory>
 #include <optional>
 #include <string>
 
-#include "desktop/DesktopChannel.h"
-#include "desktop/DesktopPlatform.h"
-#include "desktop/Loop.h"
-#include "engine/draw/Renderer.h"
+#include "benchmarks/LaunchedGame.h"
 #include "server/machinery/PracticeServer.h"
-
-enum class Drawing { off, intoMemory, inWindow };
 
 // How far a script is played: to its last command, or on until nothing has blocked touches for half a second.
 enum class Until { itsEnd, rest };
@@ -30,7 +24,6 @@ struct FrameTimes {
 class PracticeGame {
 public:
     explicit PracticeGame(Drawing drawing, int width = 1136, int height = 640);
-    ~PracticeGame();
 
     // At a display's pace. `isOver` comes before each frame, with its length, and isn't timed.
     FrameTimes measure(const std::function<bool(float seconds)>& isOver);
@@ -54,20 +47,11 @@ public:
     server::Session& session();  // once she has logged in
 
 private:
-    struct Folder {
-        Folder();
-        ~Folder();
-        std::string path;
-    };
-
     void frame(float seconds);
 
-    Folder folder_;
+    DataFolder folder_;
     engine::Ref<server::PracticeServer> server_;
-    std::unique_ptr<Surface> surface_;
-    std::unique_ptr<DesktopPlatform> platform_;
-    DesktopChannel channel_{leaveGame};
-    std::unique_ptr<engine::Renderer> renderer_;
+    std::optional<LaunchedGame> game_;
     Drawing drawing_;
     int frames_ = 0;
 };
