@@ -19,8 +19,8 @@ constexpr int kPlainCap = 106101, kLastPlainCap = 106104, kFieldCap = 106105, kL
               kGoldenCap = 106117, kBestCap = 106120;
 constexpr int kSteel = 105021;
 constexpr const char *kClose = "Public_V2_Btn_GuanBi_N.png", *kLiveButton = "Public_V2_Btn_Huang_N.png";
-
-std::string gear(const std::string& icon) { return "Image/CommScene/Equip/" + icon + ".png"; }
+constexpr const char *kCap = "Image/CommScene/Equip/Cap.png", *kCoat = "Image/CommScene/Equip/Coat.png",
+                     *kGreenFrame = "Public_V2_Icon_Lv_1.png";
 
 class GearTest : public CityTest {
 protected:
@@ -34,9 +34,9 @@ protected:
         touch("Menu_Show_N.png");
         touch("Menu_Commander_N.png");
     }
-    void openCap(int quality, Size screen = {1136, 640}) {
-        openView(screen);
-        touch(gear("Cap_" + std::to_string(quality)));
+    void openCap() {
+        openView();
+        touch(kCap);
         run(0.2f);
     }
     void gain(const server::Goods& goods) { server::give(session(), player(), goods), run(0.2f); }
@@ -66,18 +66,18 @@ TEST_F(GearTest, IsClosedUntilItsLevel) {
     wear(6);
     openView();
     playScript("shot closed.png");
-    EXPECT_FALSE(hasRedDot(gear("Cap_1")));
+    EXPECT_FALSE(hasRedDot(kCap));
     EXPECT_FALSE(tabHasRedDot());
-    touch(gear("Cap_1"));
+    touch(kCap);
     EXPECT_TRUE(shows(text("CMAD_EQU_Open", 7)));
     EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
 
     levelUp(7);
-    EXPECT_TRUE(hasRedDot(gear("Cap_1")));
+    EXPECT_TRUE(hasRedDot(kCap));
     EXPECT_TRUE(tabHasRedDot());
-    EXPECT_EQ(guideMenuOf(gear("Cap_1")), 1340016);
-    EXPECT_EQ(guideMenuOf(gear("Coat_1")), 0);
-    touch(gear("Cap_1"));
+    EXPECT_EQ(guideMenuOf(kCap), 1340016);
+    EXPECT_EQ(guideMenuOf(kCoat), 0);
+    touch(kCap);
     EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), KovLayerIndex::commanderEquipPop);
     EXPECT_EQ(guideMenuOf(kLiveButton), 1340017);
 }
@@ -87,8 +87,8 @@ TEST_F(GearTest, RedDotsFollowDollarsAndBag) {
     player().purse[Coin] = 749;
     openView();
     const auto dots = [] {
-        return std::vector{features().hub[KovMainButtonId::commander].hasNotify(), tabHasRedDot(),
-                           hasRedDot(gear("Cap_1")), hasRedDot(gear("Coat_1"))};
+        return std::vector{features().hub[KovMainButtonId::commander].hasNotify(), tabHasRedDot(), hasRedDot(kCap),
+                           hasRedDot(kCoat)};
     };
     EXPECT_EQ(dots(), (std::vector{false, false, false, false}));
     gain({{Coin, 1}});
@@ -112,7 +112,7 @@ TEST_F(GearTest, IsStrengthenedOnceAndByOneKeyIntoAnAdvance) {
         openView(screen);
         playScript("shot gear_" + size + ".png");
         const std::string power = std::to_string(KovProtagonistManager::sharedInstance()->GetCommander()->getnFight());
-        touch(gear("Cap_1"));
+        touch(kCap);
         playScript("wait 0.2 \n shot strengthen_" + size + ".png");
         EXPECT_TRUE(shows(text("CMAD_EQU_ADVANCE_LEVEL_LIMIT", 7)));
 
@@ -147,7 +147,7 @@ TEST_F(GearTest, IsStrengthenedOnceAndByOneKeyIntoAnAdvance) {
 
         screen.width == 1136 ? touch(kClose) : playScript("tap 60 320");
         playScript("gone \"Upgrade gear\"");
-        EXPECT_TRUE(shows(gear("Cap_2")));
+        EXPECT_TRUE(shows(kGreenFrame));
         EXPECT_FALSE(shows(power));
     }
 }
@@ -159,7 +159,7 @@ TEST_F(GearTest, EndsWithItsChainAndTheCommanderWithHisLevels) {
     openView({2400, 1080});
     EXPECT_TRUE(shows(text("CMD_EXP_FULL")));
     playScript("shot veteran.png");
-    touch(gear("Cap_5"));
+    touch(kCap);
     playScript(
         "wait 0.2 \n gone \"Next quality\" 0 \n tap \"All steps\" \n until \"as good as it gets\" \n shot full.png");
     EXPECT_EQ(player().equipment[1], kBestCap);
@@ -170,7 +170,7 @@ TEST_F(GearTest, EndsWithItsChainAndTheCommanderWithHisLevels) {
 TEST_F(GearTest, AnAdvanceWaitsForLevelAndMaterialsWhichAreFoundFromThere) {
     wear(14, kLastFieldCap);
     player().bag[kSteel] = 12;
-    openCap(2);
+    openCap();
     playScript("shot early.png");
     EXPECT_TRUE(shows(text("CMAD_EQU_ADVANCE_LEVEL_LIMIT", 15)));
     EXPECT_FALSE(shows(kLiveButton));
@@ -192,7 +192,7 @@ TEST_F(GearTest, AnAdvanceWaitsForLevelAndMaterialsWhichAreFoundFromThere) {
 TEST_F(GearTest, StaysTrueAfterARefusalALostAnswerAndAReturnToTheLogin) {
     wear(7);
     player().purse[Coin] = 749;
-    openCap(1);
+    openCap();
     EXPECT_EQ(colorOf("750"), kOrange);
     touch("Upgrade");  // it is the server that says no
     playScript("tap \"Cancel\" \n gone \"Cancel\"");

@@ -84,8 +84,8 @@ TEST_F(IconTest, ShowsEverythingInItsFrame) {
     } cases[] = {
         {"a new icon", [] {}, {"Bai_di", "Bai_1"}},
         {"an item", [&] { icon->setPropTemplate(item(kAmmo)); }, {"Cheng_di", "Cheng_1", "Gear_Ammo"}},
-        {"a fragment", [&] { icon->setPropTemplate(item(kOre)); }, {"Zi_di", "SuiPian_Zi", "Item_Titanium"}},
-        {"a fragment is never grey", [&] { icon->setFrame(2, false); }, {"Lv_di", "SuiPian_Lv", "Item_Titanium"}},
+        {"a fragment", [&] { icon->setPropTemplate(item(kOre)); }, {"Zi_di", "SuiPian_Zi", "Item_Ore"}},
+        {"a fragment is never grey", [&] { icon->setFrame(2, false); }, {"Lv_di", "SuiPian_Lv", "Item_Ore"}},
         {"a book", [&] { icon->setPropTemplate(item(kBook)); }, {"Lv_di", "XunLianShuKuang", "Book_medic"}},
         {"a card is its soldier", [&] { icon->setPropTemplate(item(kTankCard)); }, {"Lv_di", "Lv_1", "Head_tank"}},
         {"one more is no count", [&] { icon->setResourse(1, 1); }, {"Lv_di", "Resourse_1"}},
