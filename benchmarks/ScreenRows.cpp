@@ -234,7 +234,7 @@ const std::vector<ScreenRow> kScreens = {
     {"guilds to join", kMenu, "tap \"Menu_Guild_N.png\" \n until \"Apply\""},
     {"guilds to join, scrolling", kInGuilds, "drag 600 120 600 460 0.2"},
     {"guilds, founding one", kInGuilds,
-     "tap \"Found\" \n tap \"Change\" \n tap \"Guild_Btn_Modify_Icon_N.png\" \n tap \"Guild_Icon_9.png\""},
+     "tap \"Create\" \n tap \"Change\" \n tap \"Guild_Btn_Modify_Icon_N.png\" \n tap \"Guild_Icon_9.png\""},
     {"guild town", kMenu, "tap \"Menu_Guild_N.png\" \n until \"Guild hall\"", From::guild},
     {"guild town, a fling", kInTown, "drag 1000 40 200 40 0.2 \n wait 2", From::guild},
     {"guild hall", kInTown, "tap \"Guild hall\" \n until \"30/30\"", From::guild},

@@ -76,7 +76,7 @@ protected:
         playScript(formatText("tap %g %g\n wait 0.4", {box.x + box.width / 2, box.y + box.height / 2}));
     }
     void claim() {
-        tap("Claim");
+        tap("Get it");
         ASSERT_EQ(scenes().getCurrentPopupLayerIndex(), KovLayerIndex::reward);
         touch("OK");
         run(0.3f);
@@ -130,10 +130,10 @@ TEST_F(EventPanelsTest, EachKindGivesItsReward) {
         SCOPED_TRACE(name);
         open(event);
         shot(name);
-        const size_t waiting = onPage("Claim").size();
+        const size_t waiting = onPage("Get it").size();
         claim();
         EXPECT_TRUE(player().tasks[task].isFetched);
-        EXPECT_TRUE(event == kBootCamp || onPage("Claim").size() == waiting - 1);
+        EXPECT_TRUE(event == kBootCamp || onPage("Get it").size() == waiting - 1);
         if (event == kSevenDays || event == kDailyGift || event == kDailySpender) shot(name + std::string("_claimed"));
     }
     EXPECT_TRUE(refusals.empty());
@@ -205,7 +205,7 @@ TEST_F(EventPanelsTest, AListHasWhatWaitsOnTopAndWhatWasFetchedLast) {
     EXPECT_GT(heightOf("Buy a bag of gold today."), heightOf("Buy a pocket of gold today."));
 
     refuseNext(Task_CTS_Fetch, Task_FetchFail);
-    tap("Claim");
+    tap("Get it");
     EXPECT_FALSE(scenes().getCurrentPopupLayer());
     run(1.5f);
     claim();
@@ -226,11 +226,11 @@ TEST_F(EventPanelsTest, ARewardComesOnceWhateverBecomesOfTheLine) {
     const int64_t dollars = player().purse[Coin];
 
     withholdNext(Task_CTS_Fetch);
-    tap("Claim");
-    EXPECT_NE(failureOf("tap \"Claim\"").find("under a KovWaitNetLayer"), std::string::npos);
+    tap("Get it");
+    EXPECT_NE(failureOf("tap \"Get it\"").find("under a KovWaitNetLayer"), std::string::npos);
     reconnect();
     cutNext(Task_CTS_Fetch);
-    tap("Claim");
+    tap("Get it");
     run(5);
     EXPECT_FALSE(scenes().getCurrentPopupLayer() || player().tasks[kFirstGoal].isFetched);
     EXPECT_EQ(fetchesAsked(), 2);
@@ -240,7 +240,7 @@ TEST_F(EventPanelsTest, ARewardComesOnceWhateverBecomesOfTheLine) {
     playScript("foreground \n wait 2");
     playScript("until \"11:59:\" 1");
     claim();
-    EXPECT_FALSE(reads("Claim"));
+    EXPECT_FALSE(reads("Get it"));
     EXPECT_EQ(player().purse[Coin], dollars + 5000);
 }
 
@@ -259,7 +259,7 @@ TEST_F(EventPanelsTest, AnotherAccountHasItsOwnCalendarAndReviewersHaveNone) {
     touch("Main_Activity_N.png");
     EXPECT_FALSE(shows("Seven days") || shows("Boot camp"));
     open(kDailySpender);
-    EXPECT_TRUE(reads("0/100") && !reads("Claim"));
+    EXPECT_TRUE(reads("0/100") && !reads("Get it"));
 
     scenes().backToLoginScene();
     run(2);
@@ -276,7 +276,7 @@ TEST_F(EventPanelsTest, ADayEndsWhileItIsShown) {
     deed(Deed::goldSpent, 100);
     open(kDailySpender);
     passUntilMidnight(-10);
-    EXPECT_TRUE(reads("Claim"));
+    EXPECT_TRUE(reads("Get it"));
     playScript("until \"00:00:01\" 12\n until \"23:59:5\" 4");
     EXPECT_TRUE(reads("0/100"));
 
@@ -296,7 +296,7 @@ TEST_F(EventPanelsTest, AfterTheLastDayNothingIsFetched) {
     push(later);
     playScript("until \"00:00:01\" 3\n wait 3");
     EXPECT_TRUE(reads("00:00:00"));
-    tap("Claim");
+    tap("Get it");
     EXPECT_TRUE(shows(text("Activity_Format_26")));
     EXPECT_EQ(fetchesAsked(), 0);
 }
@@ -309,16 +309,16 @@ TEST_F(EventPanelsTest, AnEndedEventShowsItsTasksButFetchesNone) {
     const int finishedTasks = onTheLastDay.current->getnProgress();
     pass(10);
     EXPECT_TRUE(reads("Time left: 0 h 0 min"));
-    EXPECT_EQ(onPage("Claim").size(), 2u) << "the stars are still collected";
+    EXPECT_EQ(onPage("Get it").size(), 2u) << "the stars are still collected";
     EXPECT_EQ(readMilestones()->earned, onTheLastDay.earned);
     EXPECT_EQ(readMilestones()->current->getnProgress(), finishedTasks);
     shot("ended");
-    tap("Claim");
+    tap("Get it");
     EXPECT_TRUE(shows(text("Activity_Format_26")));
 
     pass(4 * kDay);
     open(kSevenDays);
-    tap("Claim");
+    tap("Get it");
     EXPECT_TRUE(shows(text("Activity_Format_26")));
     EXPECT_EQ(fetchesAsked(), 0);
 }

@@ -82,7 +82,7 @@ TEST_F(ShopTest, JunkIsSoldAndGoodsAreBoughtAndRenewed) {
         playScript("tap \"Energy drink\" \n until \"bought this already\" \n gone \"bought this already\"");
 
         choose("Refresh");
-        EXPECT_TRUE(shows("Get new goods now for 10 Gold?\nRefreshed today: 0"));
+        EXPECT_TRUE(shows("Get new goods now for 10 gold?\nRefreshed today: 0"));
         shot("6-renewal" + size);
         agree();
         EXPECT_TRUE(!shows(kSoldOut) && shows("1150"));

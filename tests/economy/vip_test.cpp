@@ -157,7 +157,7 @@ TEST_F(VipTest, ARiseBringsItsPopupBesidesTheRewardsAndTheNewLimits) {
     reward.setnCount(8000);
     features().rewards({reward}, "A gift");
     playScript("wait 0.5\ntap \"OK\"\ngone \"A gift\"\nshot sixth-level.png");
-    for (const char* words : {"A fifth mine", "Stamina refills a day:", "17"})
+    for (const char* words : {"A fifth mine", "Stamina refills per day:", "17"})
         EXPECT_GT(boxOf(words).height, 20) << words << " has no style";
     EXPECT_EQ(asked, 0);
 

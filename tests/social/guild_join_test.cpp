@@ -61,7 +61,7 @@ TEST_F(GuildJoinTest, ApplyFromTheListAndBeGreeted) {
     EXPECT_EQ(rows(), top);
     touch("Join");
     EXPECT_EQ(sent(LEAGUE_CTS_LEAGUELIST), 2) << "the open tab takes no tap";
-    touch("Found"), touch("Join");
+    touch("Create"), touch("Join");
     EXPECT_EQ(sent(LEAGUE_CTS_LEAGUELIST), 3);
 
     std::string wanted;
@@ -125,7 +125,7 @@ TEST_F(GuildJoinTest, SearchAndTheReasonsToRefuse) {
 TEST_F(GuildJoinTest, FoundOneWithAComposedEmblem) {
     player().purse[Gold] = 199;
     openGuild();
-    touch("Found");
+    touch("Create");
     touch(kFound);
     say("A guild needs a name.");
 
@@ -146,7 +146,7 @@ TEST_F(GuildJoinTest, FoundOneWithAComposedEmblem) {
         touch("OK");
 
     const auto found = [this] {
-        touch(kFound), playScript("until \"Found this guild for 200 gold?\" \n wait 0.3 \n tap \"OK\" \n wait 0.5");
+        touch(kFound), playScript("until \"Create this guild for 200 gold?\" \n wait 0.3 \n tap \"OK\" \n wait 0.5");
     };
     typeName("Lions");
     found();
@@ -171,7 +171,7 @@ TEST_F(GuildJoinTest, ATabletShowsTheSame) {
     enterCity({2048, 1536});
     openGuild();
     shot("1-list");
-    touch("Found");
+    touch("Create");
     shot("2-founding");
     touch("Change"), touch("Guild_Btn_Modify_Icon_N.png");
     shot("3-emblem");

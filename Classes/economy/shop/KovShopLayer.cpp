@@ -234,8 +234,9 @@ void KovShopLayer::onRefreshBtnClick() {
     const int done = shops().getShopById(shopId_)->getnRefreshCount();
     const KovRefreshTemplate* const price = shops().getRefreshTemplate(shopId_, done);
     if (!price) return KovWarningBox::show(text("Shop_Refresh_Full"));
-    const std::string currency =
-        price->getnCostType() ? text(formatText("CurrencyType_%d", {price->getnCostType()})) : "";
+    std::string currency = price->getnCostType() ? text(formatText("CurrencyType_%d", {price->getnCostType()})) : "";
+    // The name is a caption, which begins with a capital; here it stands within a sentence.
+    if (currency[0] >= 'A' && currency[0] <= 'Z') currency[0] += 'a' - 'A';
     // By the time of the answer the trader may have left, and another tab be open.
     KovSelectBox::create(text("Shop_Refresh_Msg", price->getnCostValue(), currency, done),
                          {this, [shopId = shopId_] { onRefresh_Ok(shopId); }});
