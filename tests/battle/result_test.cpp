@@ -168,9 +168,9 @@ TEST_P(ResultOnScreens, ThreeStarsFallThenComeManyDropsAndAgainLeadsToTheField) 
     EXPECT_EQ(guideMenuOf(kConfirm), 1340046);
 
     playScript(R"(
-        drag 720 70 400 70 0.3
+        drag 640 64 320 64 0.3
         wait 1
-        tap 748 70
+        tap 670 64
         until "Gold bar"
         shot last_drop.png
         tap 100 300

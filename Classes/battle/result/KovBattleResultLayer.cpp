@@ -26,12 +26,12 @@ using namespace engine;
 
 constexpr Point kCorner{0, 0};
 constexpr const char* kPanel = "Image/Public/BG/Public_ErJiMianBanDi_1.png";
-constexpr Size kWinPanel{805, 550}, kLossPanel{795, 550};
-constexpr Spot kWinPanelSpot{{182, 11}, kCorner}, kLossPanelSpot{{185, 11}, kCorner};
+constexpr Size kWinPanel{805, 570}, kLossPanel{795, 550};
+constexpr Spot kWinPanelSpot{{182, 5}, kCorner}, kLossPanelSpot{{185, 11}, kCorner};
 
 constexpr Spot kLight{{165, 550}}, kWinTitle{{165, 500}, {0.5f, 0}}, kLossTitle{{20, 600}, {0, 1}};
-constexpr Spot kTip{{313, 506}, kCorner};
-constexpr float kTipWidth = 305;
+constexpr Spot kTip{{541, 536}};
+constexpr float kTipWidth = 440;
 
 constexpr Point kStars[] = {{101, 492}, {165, 492}, {229, 492}};
 constexpr int kMostStars = std::size(kStars), kStarZ = 1;
@@ -40,17 +40,15 @@ constexpr float kStarHigh = 2.5f, kStarLow = 0.8f;                         // sc
 constexpr float kStarFalls = 0.3f, kStarPops = 0.05f, kAfterStars = 0.4f;  // seconds
 
 constexpr Spot kCommanderFrame{{55, 205}, kCorner}, kCommander{{70, 110}, kCorner};
-constexpr Point kFirstRow{310, 400}, kSecondRow{310, 248};
+constexpr Point kFirstRow{339, 410}, kSecondRow{339, 258};
 constexpr size_t kInFirstRow = 3;
-constexpr float kSoldierStep = 125, kSoldierSeconds = 0.2f;
+constexpr float kSoldierStep = 157.5f, kSoldierSeconds = 0.2f;
 
-constexpr Spot kCaption{{0, 142}, {0.5f, 0}, 0, Node::kNoTag, {0.5f, 0}};
-constexpr Spot kDollars{{0, 118}, {0.5f, 0.5f}, 0, Node::kNoTag, {0.5f, 0}},
-    kItems{{0, 20}, {0.5f, 0}, 0, Node::kNoTag, {0.5f, 0}};
+constexpr Spot kCaption{{325, 142}, {0.5f, 0}}, kDollars{{325, 118}}, kItems{{325, 20}, {0.5f, 0}};
 constexpr Size kItemsView{400, 76};
 constexpr float kDollarScale = 0.55f, kItemScale = 0.8f, kItemSize = 72, kItemGap = 13, kItemSeconds = 0.2f;
 
-constexpr Point kWinConfirm{627, 36}, kWinStatistics{653, 470}, kAgain{627, 120};
+constexpr Point kWinConfirm{625, 14}, kAgain{625, 77}, kWinStatistics{638, 140}, kStatisticsWithoutAgain{638, 77};
 constexpr Point kLossConfirm{587, 36}, kLossStatistics{613, 476};  // in line with the advice
 constexpr int kWinGuideMenu = 1340046, kLossGuideMenu = 1340045;
 
@@ -216,9 +214,10 @@ void KovBattleResultLayer::addExp() {
 // --- buttons ---
 
 void KovBattleResultLayer::addVictoryButtons() {
-    addButtons(kWinConfirm, kWinGuideMenu, kWinStatistics);
     const int level = KovProtagonistManager::sharedInstance()->GetCommander()->getnLevel();
-    if (!canPlayAgain_ || level < KovJsonManager::getGlobalConfig("ChallengeAgain_OpenLevel").i()) return;
+    const bool hasAgain = canPlayAgain_ && level >= KovJsonManager::getGlobalConfig("ChallengeAgain_OpenLevel").i();
+    addButtons(kWinConfirm, kWinGuideMenu, hasAgain ? kWinStatistics : kStatisticsWithoutAgain);
+    if (!hasAgain) return;
     placeButton(panel_, "Public_V2_Btn_Cheng_N.png", {kAgain, kCorner}, text("Batel_Onemore"), kAgainLetters,
                 [this] { onOneMoreClick(); });
 }
