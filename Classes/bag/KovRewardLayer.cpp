@@ -32,7 +32,7 @@ constexpr const char* kList = R"(<ScrollView viewSize="550,%d" width="550">%s</S
 constexpr const char* kRow = R"(
     <Layer height="%d" adjustX="0.5" x="%d" marginBottom="%d">
         %s
-        <Label style="number" marginLeft="%d">%s</Label>
+        <Label style="number" x="%d">%s</Label>
     </Layer>)";
 constexpr const char* kNoRow = R"(<Layer width="550" height="%d"/>)";
 constexpr const char* kItem = R"(
@@ -49,26 +49,29 @@ constexpr int kCloseGuideMenu = 1340094;  // how the tutorial knows the button
 
 static std::string countOf(const KovReward& reward) { return formatText("X %d", {reward.getnCount()}); }
 
-static int widestOf(const std::vector<KovReward>& rewards) {
-    const auto widthOf = [](const std::string& words) { return designSize(createLabel(words, {24})).width; };
-    float widest = 0;
-    for (const KovReward& reward : rewards) {
-        const float name = reward.getnType() == Item ? kAfterIcon + widthOf(reward.getpProp()->getsName()) : 0;
-        widest = std::max(widest, kRowHeight + name + kBeforeCount + widthOf(countOf(reward)));
-    }
-    return static_cast<int>(std::ceil(widest));
+static std::string nameOf(const KovReward& reward) {
+    return reward.getnType() == Item ? reward.getpProp()->getsName() : "";
+}
+
+static int widest(const std::vector<KovReward>& rewards, std::string (*wordsOf)(const KovReward&)) {
+    float width = 0;
+    for (const KovReward& reward : rewards)
+        width = std::max(width, designSize(createLabel(wordsOf(reward), {24})).width);
+    return static_cast<int>(std::ceil(width));
 }
 
 static Markup getRewardFormat(const std::vector<KovReward>& rewards) {
     if (rewards.empty()) return markup(kNoRow, kRowHeight);
-    const int left = -widestOf(rewards) / 2;  // of the middle: they all begin below each other
+    // The names and the counts stand in columns, as wide as their longest.
+    const int countX = kRowHeight + kAfterIcon + widest(rewards, nameOf) + kBeforeCount;
+    const int left = -(countX + widest(rewards, countOf)) / 2;  // of the middle
     Markup rows;
     for (const KovReward& reward : rewards) {
         const KovPropTemplate* const item = reward.getpProp();
         const Markup what = reward.getnType() == Item ? markup(kItem, item->getnId(), kAfterIcon, item->getsName())
                                                       : markup(kCurrency, reward.getnType());
         const int gap = &reward == &rewards.back() ? 0 : kRowGap;
-        rows += markup(kRow, kRowHeight, left, gap, what, kBeforeCount, countOf(reward));
+        rows += markup(kRow, kRowHeight, left, gap, what, countX, countOf(reward));
     }
     return rewards.size() > kMostRows ? markup(kList, kListHeight, rows) : rows;
 }

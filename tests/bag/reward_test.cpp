@@ -1,4 +1,6 @@
 // The popup that shows what the player has received.
+#include <set>
+
 #include "Classes/framework/Features.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/boxes/Panel.h"
@@ -27,16 +29,20 @@ protected:
 
     static Panel* popup() { return dynamic_cast<Panel*>(scenes().getCurrentPopupLayer()); }
 
-    // The counts of its rows, from the top.
+    // The counts of its rows, from the top. They all stand in one column.
     static std::string rows() {
         std::map<float, std::string, std::greater<>> counts;
+        std::set<float> columns;
         const std::function<void(Node&)> collect = [&](Node& node) {
             const auto* label = dynamic_cast<Label*>(&node);
-            if (label && label->text().rfind("X ", 0) == 0)
+            if (label && label->text().rfind("X ", 0) == 0) {
                 counts[node.parent()->position().y] = label->text().substr(2);
+                columns.insert(node.position().x);
+            }
             for (const auto& child : node.children()) collect(*child);
         };
         collect(popup()->content());
+        EXPECT_LE(columns.size(), 1u);
         std::string all;
         for (const auto& [height, count] : counts) all += count + " ";
         return all;
