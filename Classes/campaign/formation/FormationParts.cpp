@@ -12,14 +12,14 @@
 using namespace engine;
 
 constexpr Point kColumn{84, 6}, kFirstSkill{116, 28}, kIconMiddle{45, 45};
-constexpr float kUnitPitch = 105, kSkillPitch = 125, kCaptionX = 44, kCaptionScale = 0.8f;
+constexpr float kUnitPitch = 105, kSkillPitch = 125, kCaptionX = 44;
 constexpr float kBoxMargin = 20, kAboveTexts = 10, kBesideTexts = 16;
 constexpr Spot kPointer{{7, 0}, {0.5f, 0.5f}, 5, Node::kNoTag, {1, 0.5f}};
 constexpr const char *kFree = "Public_V2_Icon_WeiAnZhuangBingZhong.png",
                      *kFull = "Public_V2_Icon_WeiAnZhuangBingZhong_YiMan.png";
 
 static void placeCaption(Node* board, const char* picture, Point firstPlace) {
-    placePicture(board, picture, {{kCaptionX, firstPlace.y + kIconMiddle.y}})->setScale(kCaptionScale);
+    placePicture(board, picture, {{kCaptionX, firstPlace.y + kIconMiddle.y}});
 }
 
 // --- units ---
