@@ -15,14 +15,14 @@ using namespace engine;
 
 constexpr const char* kPanel = R"(
     <Scale9Sprite src="Image/Public/BG/Public_V2_ErJiMianBanDi03.png" width="718" height="500">
+        <Scale9Sprite src="Image/Public/BG/Public_V2_DiBan_KuangJianHua.png" width="718" height="500"/>
         <Sprite tpsrc="Public_V2_Frame_LanSeMingZiKuang.png" adjustX="0.5" y="452" anchor="0.5,0.5">
             <Label size="28" color="255,255,255" adjustX="0.5" adjustY="0.5" anchor="0.5,0.5">%s</Label>
         </Sprite>
-        <Sprite tpsrc="Public_V2_PDL_TouXiangKuang.png" x="116" y="312" anchor="0.5,0.5">
+        <Sprite tpsrc="Public_V2_PDL_TouXiangKuang.png" x="124" y="312" anchor="0.5,0.5">
             <Sprite id="head" tpsrc="%s" scale="1.3333" adjustX="0.5" adjustY="0.5" anchor="0.5,0.5"/>
         </Sprite>
-        <Label size="28" color="255,234,172" outlineSize="2" x="116" y="214" anchor="0.5,0.5">VIP.%d</Label>
-        <Scale9Sprite src="Image/Public/BG/Public_V2_DiBan_KuangJianHua.png" x="220" y="26" width="473" height="384"/>
+        <Label size="28" color="255,234,172" outlineSize="2" x="124" y="214" anchor="0.5,0.5">VIP.%d</Label>
         <Scale9Sprite src="Image/Public/BG/Public_V2_XinXiKuang02_S.png" x="248" y="160" width="417" paddingY="21">
             %s
         </Scale9Sprite>
@@ -36,7 +36,7 @@ constexpr const char* kRow = R"(
         <Label size="26" color="255,255,255" x="391" adjustY="0.5" anchor="1,0.5">%s</Label>
     </Layer>)";
 
-constexpr Point kHeadButtonAt{28, 66}, kSettingsButtonAt{368, 66};
+constexpr Point kHeadButtonAt{36, 54}, kSettingsButtonAt{368, 54};
 constexpr ButtonLook kHeadButton{"Public_V2_Btn_YuanTou_LanHui", {3, 7, 38}, 26},
     kSettingsButton{"Public_V2_Btn_SheZhi", {3, 7, 38}, 26, 18};
 constexpr UiSound kCloseSound{136200011};
