@@ -308,7 +308,7 @@ TEST_F(EventPanelsTest, AnEndedEventShowsItsTasksButFetchesNone) {
     const Milestones onTheLastDay = *readMilestones();
     const int finishedTasks = onTheLastDay.current->getnProgress();
     pass(10);
-    EXPECT_TRUE(reads("Time left: 0 h 0 min"));
+    EXPECT_TRUE(reads("Ended") && !reads("Public_Func_HongDian.png"));
     EXPECT_EQ(onPage("Get it").size(), 2u) << "the stars are still collected";
     EXPECT_EQ(readMilestones()->earned, onTheLastDay.earned);
     EXPECT_EQ(readMilestones()->current->getnProgress(), finishedTasks);

@@ -121,6 +121,9 @@ TEST_F(EventRulesTest, RedDotsGoByTheKind) {
         EXPECT_EQ(event.hasNotify(), own.count(type) || byDay.count(type)) << type;
         info.set_shownotify(false);
         EXPECT_FALSE(tell(info)->hasNotify()) << type;
+        info.set_shownotify(true);
+        setWindows(info, 1, kNow);
+        EXPECT_FALSE(tell(info)->hasNotify()) << type << " is over";
     }
 }
 

@@ -42,7 +42,7 @@ const KovActivity* KovActivity::getValidSubActivity() const {
 }
 
 bool KovActivity::hasNotify() const {
-    if (!bShowNotify) return false;
+    if (!bShowNotify || isExpired()) return false;
     switch (nType) {
         case Type::notice:
             return !KovLocalCache::readBoolValue(kNoticeCache, keyOf(*this));

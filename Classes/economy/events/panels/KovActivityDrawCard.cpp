@@ -104,7 +104,7 @@ void KovActivityDrawCard::showTabs() {
         const Color color = task->getnPlayType() == KovTaskPlayType::plainDay ? kPaleBlue : kCream;
         fitWidth(placeLabel(tab, captionOf(index), {20, color, 2, kNightBlue, -3}, {kCaptionAt, {0.5f, 0.5f}, 3}),
                  kCaptionWidth);
-        placeRedDot(tab, task->getnStatus() == KovTaskStatus::finished);
+        placeRedDot(tab, task->getnStatus() == KovTaskStatus::finished && !event_->isExpired());
         if (index == selected_)
             place(tab, createLooping("Icon_SelectAffect", kMarkFrameSeconds), middle({}, 2));
         else

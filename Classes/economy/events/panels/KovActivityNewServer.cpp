@@ -49,15 +49,16 @@ static std::string opensIn(const KovActivityTab& tab) {
 
 static std::string timeLeftOf(const KovActivity& event) {
     if (event.getnValidEndTime() == 0) return {};
-    const int left = std::max(0, events().secondsUntil(event.getnValidEndTime()));
+    if (event.isExpired()) return text("Activity_Format_7");
+    const int left = events().secondsUntil(event.getnValidEndTime());
     return left < kDay ? text("Activity_Format_21", left / kHour, left % kHour / kMinute)
                        : text("Activity_Format_20", left / kDay, left % kDay / kHour);
 }
 
-static Node* createFace(const KovActivityTab& tab, const TabFace& face) {
+static Node* createFace(const KovActivityTab& tab, const TabFace& face, bool hasDot) {
     Sprite* const picture = createPicture(face.picture);
     fitWidth(placeLabel(picture, tab.getsTitle(), {24, face.color}, {{kTabPitch / 2, face.titleY}}), kTitleWidth);
-    if (tab.hasNotify()) placePicture(picture, "Public_Func_HongDian.png", {{kDotX, face.dotY}});
+    if (hasDot) placePicture(picture, "Public_Func_HongDian.png", {{kDotX, face.dotY}});
     return picture;
 }
 
@@ -110,11 +111,12 @@ void KovActivityNewServer::showTabs() {
     size_t index = 0;
     float x = kTabMargin;
     for (const KovActivityTab& tab : events().getvNewServerTabs()) {
+        const bool hasDot = tab.hasNotify() && !event_->isExpired();
         KovMovableSprite* const button = KovMovableSprite::create();
         if (tab.isOpen() && index != selected_)
-            button->setImage(createFace(tab, kOpenTab), createFace(tab, kChosenTab));
+            button->setImage(createFace(tab, kOpenTab, hasDot), createFace(tab, kChosenTab, hasDot));
         else
-            button->setImage(createFace(tab, tab.isOpen() ? kChosenTab : kClosedTab));
+            button->setImage(createFace(tab, tab.isOpen() ? kChosenTab : kClosedTab, hasDot));
         if (index != selected_) button->setClickEvent(this, [this, index] { onTabButton(index); });
         place(tabs_->container(), button, {{x, 0}, {0, 0}});
         ++index;
