@@ -160,6 +160,7 @@ TEST_F(VipTest, ARiseBringsItsPopupBesidesTheRewardsAndTheNewLimits) {
     for (const char* words : {"A fifth mine", "Stamina refills per day:", "17"})
         EXPECT_GT(boxOf(words).height, 20) << words << " has no style";
     EXPECT_EQ(asked, 0);
+    EXPECT_EQ(boxOf("Draw from the red card box").x, boxOf("A fourth mine").x);
 
     touch(kClose);
     EXPECT_TRUE(shows("The red card box shows itself") && !shows("A fifth mine"));

@@ -7,7 +7,8 @@ namespace tinyxml2 {
 class XMLElement;
 }
 
-// What one VIP level gives, in rows of markup from the table of privileges.
+// What one VIP level gives, in rows of markup from the table of privileges. They begin below each other, and a few of
+// them spread over the whole list.
 class PrivilegeList : public Grid {
 public:
     // Design pixels. The `separator` is a picture to stand between two rows, or null.
@@ -17,5 +18,9 @@ public:
     void show(int level);  // empty for a level without a page
 
 private:
+    engine::Node* createRow(const tinyxml2::XMLElement& row) const;
+
+    engine::Size size_;
+    float left_ = 0, rowHeight_ = 0;
     std::vector<const tinyxml2::XMLElement*> vRows;
 };

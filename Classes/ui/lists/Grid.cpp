@@ -18,6 +18,8 @@ bool Grid::init(const Layout& layout, Items<Node> items) {
     return true;
 }
 
+void Grid::setRowHeight(float height) { layout_.pitch.height = height; }
+
 void Grid::refill(int index) {
     const TableCell* const row = index < items_.count() ? cellAt(index / layout_.columns) : nullptr;
     if (row) items_.fill(*row->childByTag(index), index);

@@ -28,8 +28,9 @@ public:
     }
     bool init(const Layout& layout, Items<Node> items);
 
-    void refill(int index);         // one item where it stands; nothing while it is out of sight
-    void bringIntoView(int index);  // by the shortest way, and not at all where its whole row can be seen
+    void setRowHeight(float height);  // from the next `reload` on, in place of the layout's
+    void refill(int index);           // one item where it stands; nothing while it is out of sight
+    void bringIntoView(int index);    // by the shortest way, and not at all where its whole row can be seen
 
 private:
     engine::TableCell* fillRow(int row);
