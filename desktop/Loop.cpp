@@ -78,8 +78,10 @@ void stepCovered() {
 
 int playGame(Surface* window, bool fast, ScriptPlayer* script) {
     Beat beat;
-    for (WindowState state; follow(window, state) && !leaving;) {
-        const bool isNew = fast ? stepFast(script) : step(script, static_cast<float>(beat.next()));
+    for (WindowState state; !leaving;) {
+        const float seconds = fast ? 0 : static_cast<float>(beat.next());
+        if (!follow(window, state)) break;  // after the wait, or a touch would be a frame late
+        const bool isNew = fast ? stepFast(script) : step(script, seconds);
         if (script && script->isOver()) return script->exitCode();
         if (window && isNew) window->present();
         if (!fast) stepCovered();
