@@ -30,6 +30,7 @@ constexpr const char* kSheets[] = {
     "Image/Public/Public_Pre.plist",      "Image/MainScene/MainScene.plist",      "Image/Animation/Public_JuHua.plist",
     "Image/Animation/Guide_Effect.plist", "Image/Animation/Loading_Sprite.plist", "Image/Animation/Main_Recharge.plist",
     "Image/Animation/Main_Smoke_1.plist", "Image/CommScene/COMMSCENE.plist",      "Image/Public/Public_Screens.plist",
+    "i18n/Image/Title/Title.plist",
 };
 
 const struct {
