@@ -33,7 +33,7 @@ const struct {
     int count;
     float scale;
 } kAnimations[] = {
-    {"Public_JuHua_", 12, 1}, {"Guide_Effect_", 10, 0.8f}, {"Loading_Sprite_", 8, 0.3f}, {"Main_Smoke_1_", 8, 0.8f}};
+    {"Public_JuHua_", 12, 1}, {"Guide_Effect_", 10, 0.8f}, {"Loading_Sprite_", 4, 0.3f}, {"Main_Smoke_1_", 8, 0.8f}};
 
 static void races(Node* page) {
     Node* part = panel(page, kRaces, "FIVE WAYS TO ARRIVE");
