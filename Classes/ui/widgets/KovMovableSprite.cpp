@@ -191,19 +191,21 @@ void KovMovableSprite::endLongPress() {
 
 // --- the usual one ---
 
-static Sprite* look(const std::string& name, const std::string& words, const Lettering& lettering, float above) {
-    Sprite* const picture = createPicture(name);
+static Sprite* look(const std::string& name, const std::string& words, const Lettering& lettering, float above,
+                    bool isGrey) {
+    Sprite* const picture = createPicture(name, isGrey);
     if (!words.empty()) placeLabel(picture, words, lettering, middle({0, above}));
     return picture;
 }
 
 KovMovableSprite* placeButton(Node* parent, const std::string& picture, const Spot& spot, const std::string& words,
-                              const Lettering& lettering, KovMovableSprite::Handler clicked) {
+                              const Lettering& lettering, KovMovableSprite::Handler clicked, bool isGrey) {
     const size_t end = picture.rfind("_N.png");
-    Sprite* const pressed =
-        end == std::string::npos ? nullptr : look(picture.substr(0, end) + "_S.png", words, lettering, kPressed);
+    Sprite* const pressed = end == std::string::npos
+                                ? nullptr
+                                : look(picture.substr(0, end) + "_S.png", words, lettering, kPressed, isGrey);
     KovMovableSprite* const button = KovMovableSprite::create();
-    button->setImage(look(picture, words, lettering, kRaised), pressed, !pressed);
+    button->setImage(look(picture, words, lettering, kRaised, isGrey), pressed, !pressed);
     button->setClickEvent(parent, std::move(clicked));
     place(parent, button, spot);
     return button;

@@ -80,8 +80,9 @@ private:
 };
 
 // A button from a sheet's frame or a file. "..._N.png" has its pressed picture in "..._S.png", others shrink. Its words
-// stand in the middle and go down with it.
+// stand in the middle and go down with it. Grey means "not now"; it still answers, to say why.
 KovMovableSprite* placeButton(engine::Node* parent, const std::string& picture, const Spot& spot,
                               KovMovableSprite::Handler clicked);
 KovMovableSprite* placeButton(engine::Node* parent, const std::string& picture, const Spot& spot,
-                              const std::string& words, const Lettering& lettering, KovMovableSprite::Handler clicked);
+                              const std::string& words, const Lettering& lettering, KovMovableSprite::Handler clicked,
+                              bool isGrey = false);

@@ -39,21 +39,6 @@ Node* createRewardRow(const KovTask& task) {
     return row;
 }
 
-// Grey once the event is over; a tap on it still tells why.
-static void placeFetchButton(Node* parent, const KovActivity& event, const KovTask& task, const TaskCorner& look) {
-    const auto clicked = [&event, &task] { fetchTask(event, task); };
-    if (!event.isExpired()) {
-        placeButton(parent, look.button, {look.at}, text(look.fetchText), kOnEventButton, clicked);
-        return;
-    }
-    Sprite* const face = createPicture(look.button, true);
-    placeLabel(face, text(look.fetchText), kOnEventButton, middle({0, 2}));
-    KovMovableSprite* const button = KovMovableSprite::create();
-    button->setImage(face, nullptr, true);
-    button->setClickEvent(parent, clicked);
-    place(parent, button, {look.at});
-}
-
 void placeTaskCorner(Node* parent, const KovActivity& event, const KovTask& task, const TaskCorner& look) {
     switch (task.getnStatus()) {
         case KovTaskStatus::underWay: {
@@ -63,7 +48,9 @@ void placeTaskCorner(Node* parent, const KovActivity& event, const KovTask& task
             break;
         }
         case KovTaskStatus::finished:
-            placeFetchButton(parent, event, task, look);
+            placeButton(
+                parent, look.button, {look.at}, text(look.fetchText), kOnEventButton,
+                [&event, &task] { fetchTask(event, task); }, event.isExpired());
             break;
         case KovTaskStatus::fetched: {
             Node* const plate = placePicture(parent, "Public_V2_Btn_TongYong_D.png", {look.at});
