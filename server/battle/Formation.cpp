@@ -8,6 +8,7 @@
 #include "server/State.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
+#include "server/player/Lessons.h"
 #include "server/player/Units.h"
 
 using namespace RuvEntity;
@@ -55,6 +56,32 @@ int fightOf(const Player& player, const Formation& formation) {
     }
     for (const int id : formation.skills) fight += table("Cmad_CommanderSkillConfig").find("Id", id).i("Fight");
     return fight;
+}
+
+// Answers whether any of the newcomers has found a place.
+template <class T, class Test>
+static bool join(std::vector<T>& places, const std::vector<T>& newcomers, const Test& isAllowed) {
+    const size_t before = places.size();
+    for (const T& one : newcomers) {
+        places.push_back(one);
+        if (!isAllowed(places)) places.pop_back();
+    }
+    return places.size() > before;
+}
+
+void callUp(Session& session, Player& player, const std::vector<int>& skills) {
+    constexpr size_t kMostBeforeLesson = 2;  // it shows how the third one is chosen
+    const size_t most = player.lessons.count(kSkillLesson) ? kMostSkills : kMostBeforeLesson;
+    const auto fits = [&](const std::vector<int>& all) { return all.size() <= most && mayCast(player, all); };
+    if (join(player.formation.skills, skills, fits)) session.push(formation(player));
+}
+
+void callUp(Session& session, Player& player, const std::vector<Soldier>& recruits) {
+    if (!player.lessons.count(kReserveLesson)) return;  // it shows how the first reserve is called up
+    std::vector<std::string> guids;
+    for (const Soldier& soldier : recruits) guids.push_back(soldier.guid);
+    const auto fits = [&](const std::vector<std::string>& all) { return maySend(player, all); };
+    if (join(player.formation.soldiers, guids, fits)) session.push(formation(player));
 }
 
 // Each save is judged by its own half, so that a fault in the other one doesn't keep the player from mending it.

@@ -6,6 +6,7 @@
 
 #include "Classes/framework/data/JsonCell.h"
 #include "server/State.h"
+#include "server/battle/Formation.h"
 #include "server/economy/Factory.h"
 #include "server/economy/Shops.h"
 #include "server/economy/Tasks.h"
@@ -163,6 +164,7 @@ void give(Session& session, Player& player, const Goods& gain) {
     player.soldiers.insert(player.soldiers.end(), recruits.begin(), recruits.end());
     if (!recruits.empty()) {
         sendSoldiers(session, recruits, SoldierUpdate::added);
+        callUp(session, player, recruits);
         countDeed(session, player, Deed::soldierKinds);
     }
     if (experience > 0) gainExperience(session, player, experience);

@@ -212,7 +212,7 @@ static std::vector<Lesson> readLessons() {
         {kGearLesson, 1, canEquipRifleman, hasEquippedRifleman},
         {4, 1, isOver<kGearLesson>, hasPassed<kSecondField>},
         {13, setting("TaskOpenLevel"), waits<kFirstMission>, isFetched<kFirstMission>},
-        {42, 2, canReinforce, hasPassed<kFourthField>},
+        {kReserveLesson, 2, canReinforce, hasPassed<kFourthField>},
         {kYellowLesson, setting("LotteryOpenLevel"), isDrawFree<kYellowDraw>, hasTried<Deed::draw>},
         {kBlueLesson, setting("LotteryOpenLevel"), isBlueSoldierFree, hasDrawnBlue},
         {kRecruitLesson, afterDraws, canRecruit, isOver<kRecruitLesson>},
@@ -228,7 +228,7 @@ static std::vector<Lesson> readLessons() {
         {kGuildLesson, setting("UnionOpenLevel"), always, isOver<kGuildLesson>},
         // Hints only, which may stand beside each other.
         {16, afterDraws, canSweep},
-        {18, 1, hasSpareSkill},
+        {kSkillLesson, 1, hasSpareSkill},
         {15, eliteLevel, hasPassed<kLastOfFirstChapter>, hasPassed<kFirstEliteField>},
         {14, setting("RankingListArenaRealTimeOpenLevel"), always},
         {94, setting("Cmd_CAttr_OpenLevel"), always, wearsArmour},

@@ -11,8 +11,10 @@ enum LessonId {
     kYellowLesson = 5,
     kGearLesson = 8,
     kBlueLesson = 17,
+    kSkillLesson = 18,
     kFirstDefeat = 20,
     kRecruitLesson = 22,
+    kReserveLesson = 42,
     kGuildLesson = 43
 };
 

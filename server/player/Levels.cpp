@@ -4,6 +4,7 @@
 
 #include "Classes/framework/data/Bounded.h"
 #include "server/State.h"
+#include "server/battle/Formation.h"
 #include "server/economy/Shops.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Tables.h"
@@ -55,7 +56,9 @@ void gainExperience(Session& session, Player& player, int64_t gain) {
     session.push(update);
     if (player.level == before) return;
     session.push(abilityOf(player));
-    session.push(skills(learnSkills(player), SkillUpdate::changed));
+    const std::vector<int> learned = learnSkills(player);
+    session.push(skills(learned, SkillUpdate::changed));
+    callUp(session, player, learned);
     session.push(talents(player));
     openTower(session, player);
     openArena(session, player);

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "server/State.h"
+#include "server/battle/Formation.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/PracticeServer.h"
@@ -36,6 +37,7 @@ ErrorCode add(Session& session, Player& player, const CMD_SOLR_CTS_ADDSOLDIER& r
     if (const ErrorCode shortage = pay(session, player, price)) return shortage;
     player.soldiers.push_back(recruit(id, session.server.players.newGuid()));
     sendSoldiers(session, {player.soldiers.back()}, SoldierUpdate::added);
+    callUp(session, player, std::vector{player.soldiers.back()});
     countDeed(session, player, Deed::soldierKinds);
     player.lessons.insert(kRecruitLesson);
     return Success;
