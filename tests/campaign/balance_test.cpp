@@ -5,6 +5,7 @@
 #include "Classes/campaign/KovDungeonsManager.h"
 #include "server/campaign/Chapters.h"
 #include "server/player/Levels.h"
+#include "server/player/Training.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace RuvEntity;
@@ -45,17 +46,27 @@ TEST_F(BalanceTest, ANewArmyWinsTheFirstThreeFieldsWithoutATap) {
     }
 }
 
-TEST_F(BalanceTest, ANewArmyWinsAllOfTheFirstChapterInARow) {
-    beNew();
-    server::learnSkills(player());
-    enterCity();
-    for (const KovBattleField* field : campaign().chaptersOf(KovChapterType::normal).at(0)->fields) {
-        battle().setRandomSource(std::mt19937(kSeeds[0]));
-        challenge(field->getnId());
-        ASSERT_TRUE(fight()) << field->getsName();
-        run(2);
-        closeLevelNews();
-    }
+// She gains experience and nothing else on the way. From level 4 on her commander casts by himself, if he may.
+TEST_F(BalanceTest, ANewArmyWinsAllOfTheFirstChapterInARowWithItsSkillsButNotWithout) {
+    const auto lastWon = [this](uint32_t seed, bool casts) {
+        beNew();
+        server::learnSkills(player());
+        if (casts) player().formation.skills = server::battleSkills(player());
+        enterCity();
+        battle().setbIsAutoBattle(casts);
+        std::string last;
+        for (const KovBattleField* field : campaign().chaptersOf(KovChapterType::normal).at(0)->fields) {
+            battle().setRandomSource(std::mt19937(seed));
+            challenge(field->getnId());
+            if (!fight()) break;
+            last = field->getsName();
+            run(2);
+            closeLevelNews();
+        }
+        return last;
+    };
+    for (const uint32_t seed : kSeeds) EXPECT_EQ(lastWon(seed, true), "The big chair") << "seed " << seed;
+    EXPECT_NE(lastWon(kSeeds[0], false), "The big chair");
 }
 
 TEST_F(BalanceTest, AnArmyThatHasOnlyGatheredExperienceLosesInChapterThree) {

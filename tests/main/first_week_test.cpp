@@ -1,5 +1,6 @@
-// One player's way from the first start to the guilds, with nothing given by the test: what the tables are tuned by.
+// One player's first week, with nothing given by the test: what the tables are tuned by.
 #include <cstdio>
+#include <set>
 
 #include "engine/base/Clock.h"
 #include "server/machinery/Tables.h"
@@ -22,26 +23,44 @@ protected:
                     tally.lost, tally.swept, tally.upgrades, dollars(), gold(), power());
     }
 
+    // What he can look at: fields, features, soldiers and skills.
+    size_t sights() {
+        std::set<int> kinds;
+        for (const server::Soldier& soldier : player().soldiers) kinds.insert(soldier.id);
+        size_t features = 0;
+        for (const TableRow& hint : server::table("CMD_LevelOpenHint")) features += hint.i("Level") <= level();
+        return player().passed.size() + features + kinds.size() + player().skills.size();
+    }
+
     int days = 0;
 };
 
-TEST_F(FirstWeekTest, BringsAFreePlayerToTheGuilds) {
+TEST_F(FirstWeekTest, BringsAFreePlayerSomethingNewEachDay) {
     constexpr int kLunch = 12, kDinner = 19;
-    constexpr int kLongest = 9;  // days
+    constexpr int kToGuilds = 6, kWeek = 7;  // days
     std::printf("  day   until level   won  lost swept  upgrades  dollars   gold  power\n");
     learn();
-    while (level() < setting("UnionOpenLevel") && !HasFailure()) {
-        ASSERT_LT(++days, kLongest);
+    int firstPower = 0;
+    while (days < kWeek && !HasFailure()) {
+        ++days;
         const Tally before = tally;
+        const size_t known = sights();
         for (const int hour : {kLunch, kDinner}) {
             rest(hour);
             visit();
             write();
         }
+        if (days == 1) firstPower = power();
+        EXPECT_GT(sights(), known) << "a day without anything new";
         EXPECT_GT(tally.won + tally.swept, before.won + before.swept) << "a day without a victory";
         EXPECT_GT(tally.upgrades, before.upgrades) << "a day on which he could afford nothing";
-        EXPECT_LT(dollars(), tally.earned / 2) << "he has more than he knows to spend";
+        EXPECT_LT(dollars(), 2 * (tally.earned - before.earned)) << "he has more than he knows to spend";
+        if (days == kToGuilds) {
+            EXPECT_GE(level(), setting("UnionOpenLevel"));
+        }
     }
+    EXPECT_GT(power(), firstPower * 3 / 2);
+    EXPECT_GT(defeats(), 0u) << "no field was too strong for him";
 }
 
 }  // namespace

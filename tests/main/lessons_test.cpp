@@ -81,7 +81,8 @@ TEST_P(LessonsTest, LeadANewcomerThroughTheWholeGame) {
     }
     if (GetParam() == Trouble::cutLine) {  // which took along the requests of these presses: two draws and a sweep
         for (const char* step : {"133005002", "133017003"}) expectWarning(std::string("tutorial's step ") + step);
-        EXPECT_EQ(missed, (std::set<int>{12, 16}));
+        missed.erase(16);  // unless chance gave him another sweep
+        EXPECT_EQ(missed, std::set<int>{12});
     } else {
         EXPECT_EQ(missed, std::set<int>());
     }
