@@ -126,6 +126,21 @@ void shadow(const Brush& b) {
     fillRound(b.cr, 1, dark, dark.fade(0.8), dark.fade(0));
 }
 
+// hoop [tone] [line=width]: a band round an oval; a flat size lays it on the ground
+void hoop(const Brush& b) {
+    const double line = b.words.number("line", 4), rim = line + 3;
+    cairo_save(b.cr);
+    cairo_scale(b.cr, (b.w - rim) / 2, (b.h - rim) / 2);
+    cairo_arc(b.cr, 0, 0, 1, 0, 2 * M_PI);
+    cairo_restore(b.cr);
+    cairo_set_line_width(b.cr, rim);
+    setColor(b.cr, b.tone.line);
+    cairo_stroke_preserve(b.cr);
+    cairo_set_line_width(b.cr, line);
+    setColor(b.cr, b.tone.base);
+    cairo_stroke(b.cr);
+}
+
 // beam [tone]: a searchlight that widens upwards
 void beam(const Brush& b) {
     cairo_move_to(b.cr, -b.w * 0.06, b.h / 2);
@@ -138,8 +153,8 @@ void beam(const Brush& b) {
 }  // namespace
 
 const Painters& effectPainters() {
-    static const Painters painters = {{"glow", glow},       {"rays", rays},     {"ring", ring},
-                                      {"spinner", spinner}, {"streak", streak}, {"puff", puff},
-                                      {"burst", burst},     {"shadow", shadow}, {"beam", beam}};
+    static const Painters painters = {{"glow", glow},     {"rays", rays}, {"ring", ring},   {"spinner", spinner},
+                                      {"streak", streak}, {"puff", puff}, {"burst", burst}, {"shadow", shadow},
+                                      {"hoop", hoop},     {"beam", beam}};
     return painters;
 }

@@ -295,6 +295,9 @@ TEST_F(Hud, EachTypeHasItsOwnParts) {
     spar(BST_Area);
     EXPECT_FALSE(shows(kSpecial));
     EXPECT_TRUE(shows("Dung_Arrow_Normal_1.png") || shows("Dung_Arrow_Normal_2.png"));
+    for (const std::string mark : {"BloodBG.png", "Share2.png"}) {
+        EXPECT_LT(boxOf("Image/BattleUI/BU" + mark).x, boxOf("Image/BattleUI/BURival" + mark).x) << mark;
+    }
     playScript("shot arena.png");
     for (const std::string& button : {iconOf(3), std::string(kByHand)}) {
         playScript("gone \"Arena fights run by themselves.\"");

@@ -116,8 +116,8 @@ void KovBattleUnit::noticePlayer() {
 void KovBattleUnit::showShadow(float speed) {
     removeShadow();
     if (Area::isSky(getnGridsAreaIndex()) || isGiant()) return;
-    const bool isArmoured = kind_->getnArmorType() == kArmoured;
-    pFootShare = createPicture(isArmoured ? "Image/BattleUI/BUShare1.png" : "Image/BattleUI/BUShare2.png");
+    const std::string name = bIsSelf ? "Image/BattleUI/BUShare" : "Image/BattleUI/BURivalShare";
+    pFootShare = createPicture(name + (kind_->getnArmorType() == kArmoured ? "1.png" : "2.png"));
     pFootShare->setPosition(figure_->feet());
     const float seconds = kPulseSeconds / speed;
     pFootShare->run(forever(sequence({scaleTo(seconds, kShadowPulse), scaleTo(seconds, 1)})));

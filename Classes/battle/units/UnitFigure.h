@@ -11,8 +11,8 @@ class UnitTemplate;
 // A unit's body with the health bar over it, on the field and in a close-up. Its origin is the model's anchor.
 class UnitFigure : public engine::Node {
 public:
-    static UnitFigure* create(const UnitTemplate& kind, bool looksRight);
-    bool init(const UnitTemplate& kind, bool looksRight);
+    static UnitFigure* create(const UnitTemplate& kind, bool isOwn);
+    bool init(const UnitTemplate& kind, bool isOwn);
 
     void wear(const UnitTemplate& kind);  // another body; the old one stays for a moment
 
@@ -28,7 +28,7 @@ public:
     const KovBUModelData& model() const { return model_; }
     engine::Point feet() const { return {0, -model_.getsModelSize().height / 2}; }
     void liftBar(float height) { pBloodBG->setPosition(pBloodBG->position() + engine::Point{0, height}); }
-    engine::Rect bar() const { return pBloodBG->boundingBox(); }
+    engine::Rect bar() const;  // without what is round it
 
 private:
     void removeOldSkeleton();
@@ -37,6 +37,6 @@ private:
     KovBUModelData model_;
     engine::Ref<engine::Skeleton> pSkeleton;  // null when its files are missing
     engine::Ref<engine::Sprite> pBloodBG, pRBloodBar, pGBloodBar;
-    bool looksRight_ = true, isTurned_ = false, bReducingBlood = false;
+    bool isOwn_ = true, isTurned_ = false, bReducingBlood = false;
     float speed_ = 1, health_ = 1;
 };
