@@ -5,7 +5,7 @@
 
 using namespace engine;
 
-constexpr Point kTickAt{20, 0};
+constexpr Point kTickAt{46, 2};
 
 KovCCHeadIcon* KovCCHeadIcon::create(const std::string& iconName) {
     KovCCHeadIcon* const icon = make<KovCCHeadIcon>();

@@ -40,12 +40,13 @@ struct Mark {
     Spot spot;
 };
 constexpr Mark kDisc{"EM_YiXuanZhe.png", {{0, 0}, kMiddle, 21, kTickTag, kMiddle}},
-    kTick{"Public_V2_Func_GouZi.png", {{0, 0}, kMiddle, 21, kTickTag, kMiddle}},
+    kTick{"Public_V2_Func_GouZi.png", {{24, -5}, kMiddle, 21, kTickTag, kMiddle}},
     kShade{"Public_V2_EM_BingZhongHeiSeMengBan.png", {{0, 0}, kCorner, 20, kShadeTag}},
     kDeath{"Public_V2_SiWangMengBan.png", {{0, 0}, kCorner, 20, kDeathTag}},
     kNew{"Login_NEWS.png", {{90, 90}, {1, 1}, 20, kNewTag}},
     kRing{"Public_V2_Icon_BingZhongXuanZhongKuang.png", {{0, 0}, kMiddle, 30, kRingTag, kMiddle}};
 
+constexpr uint8_t kShadeOpacity = 128;  // undimmed, this picture marks soldiers who are away
 constexpr float kNoHealth = 0.00001f;
 
 static void replace(Node* icon, Node* part, const Spot& spot) {
@@ -253,12 +254,13 @@ void KovIcon::setStar(int stars) {
 void KovIcon::setChecked(bool checked, bool towerMode) {
     show(this, nGouType == GouType::tick ? kTick : kDisc, checked);
     show(this, kShade, checked);
-    // In the tower it also covers the bar beside the icon.
-    if (checked && towerMode) {
-        Node* const shade = childByTag(kShadeTag);
-        shade->setPosition(scaled(Point{-11, 0}));
-        shade->setScale(1.1f, 1);
-    }
+    if (!checked) return;
+    Node* const shade = childByTag(kShadeTag);
+    shade->setOpacity(kShadeOpacity);
+    if (!towerMode) return;
+    // There it also covers the bar beside the icon.
+    shade->setPosition(scaled(Point{-11, 0}));
+    shade->setScale(1.1f, 1);
 }
 
 void KovIcon::setUpdateArmsQuanObserver() {
