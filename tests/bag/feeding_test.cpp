@@ -76,7 +76,7 @@ TEST_F(FeedingTest, SeveralSoldiersAreFedByTapAndHoldAndToldOfOnClosing) {
 
         playScript("tap \"Drone\" \n tap \"Drone\" \n wait 0.2");
         EXPECT_TRUE(shows("x2"));
-        EXPECT_GT(countOf(kBadge), 3) << "more than one a level";
+        EXPECT_EQ(countOf(kBadge), 1) << "of several levels";
         shot("several");
         playScript(formatText(R"(tap "Tank"
                                  until "%s"
@@ -126,7 +126,7 @@ TEST_F(FeedingTest, OneSoldierEatsSeveralKindsWhichAreSentSmallestFirst) {
 
         openForFirst();
         playScript("tap " + middleOf(boxOfItem(kManual)) + "\n wait 0.2");
-        EXPECT_GT(countOf(kBadge), 3) << "more than one a level";
+        EXPECT_EQ(countOf(kBadge), 1) << "of several levels";
         shot("one_rising");
         playScript("hold " + middleOf(boxOfItem(kThinManual)) + " 1.4 \n until \"No manuals left.\"");
         choose(kSecretManual);

@@ -6,9 +6,3 @@ void feedOnTapAndHold(KovMovableSprite& button, engine::Object* target, const Ko
     button.setClickEvent(target, feed);
     button.setRepeatEvent(target, feed, kHoldSeconds, kFeedingSeconds);
 }
-
-ExperienceBar* createFeedingBar(const LevelRules& rules) {
-    ExperienceBar* const bar = ExperienceBar::create(FillBar::kWide, rules);
-    bar->announcesEveryFrame = true;
-    return bar;
-}

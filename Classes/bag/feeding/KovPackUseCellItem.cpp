@@ -32,7 +32,7 @@ bool KovPackUseCellItem::init(const LevelRules& rules) {
     Label* const level = placeLabel(this, "", {24, kBrightBlue}, {kLevel, {0, 0.5f}});
     count_ = placeLabel(this, "", kCountLetters, {kCount});
 
-    bar_ = createFeedingBar(rules);
+    bar_ = ExperienceBar::create(FillBar::kWide, rules);
     place(this, bar_, {kBar, {0, 0}});
     overlay_ = Node::create();
     addChild(overlay_);

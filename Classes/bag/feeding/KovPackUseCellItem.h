@@ -1,5 +1,6 @@
 #pragma once
 #include "Classes/bag/feeding/Feeding.h"
+#include "Classes/ui/widgets/ExperienceBar.h"
 
 class KovIcon;
 class KovPackUseData;

@@ -12,6 +12,7 @@
 #include "Classes/ui/icons/KovIcon.h"
 #include "Classes/ui/icons/UnitNodes.h"
 #include "Classes/ui/lists/Grid.h"
+#include "Classes/ui/widgets/ExperienceBar.h"
 #include "engine/actions/Action.h"
 
 using namespace engine;
@@ -110,7 +111,7 @@ void KovExpUpPopLayer::buildSoldier(KovArms& soldier) {
     placePicture(box, "Public_V2_Func_EXP_Xiao.png", {kExpMark});
     Label* const level = placeLabel(box, "", {26, kBrightBlue}, {kLevel, {1, 0.5f}});
 
-    pExpBar = createFeedingBar(rules_);
+    pExpBar = ExperienceBar::create(FillBar::kWide, rules_);
     place(box, pExpBar, {kBar, {0, 0}});
     pExpBar->words = [rules = rules_](Experience shown, bool isFull) {
         const int need = rules.needOf(shown.level);

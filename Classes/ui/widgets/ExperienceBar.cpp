@@ -9,6 +9,7 @@
 using namespace engine;
 
 constexpr const char* kRunning = "running";
+constexpr int kWordsTag = 11400;
 constexpr float kWordsCome = 0.3f, kWordsStay = 0.3f, kWordsGo = 0.2f, kFlashFrame = 0.1f;  // seconds
 
 ExperienceBar* ExperienceBar::create(const FillBar::Look& look, const LevelRules& rules) {
@@ -51,8 +52,7 @@ void ExperienceBar::onExpUpFrame(float seconds) {
         seconds = -step.fRestTime;
         const bool hasEnded = step.fRestTime <= 0;
         const Experience now{step.nLevel, hasEnded ? step.nDstExp : static_cast<int>(step.fSrcExp)};
-        const bool announces = step.bLevelUp, shines = std::exchange(step.bShine, false);
-        if (!announcesEveryFrame) step.bLevelUp = false;
+        const bool announces = std::exchange(step.bLevelUp, false), shines = std::exchange(step.bShine, false);
         if (hasEnded) steps_.pop_front();
         if (announces && onLevelUp) onLevelUp(shines);
         updateProgress(now);
@@ -71,7 +71,9 @@ void ExperienceBar::updateProgress(Experience now) {
 }
 
 void floatLevelUp(Node* parent, const Spot& spot, float rise) {
+    if (parent->childByTag(kWordsTag)) return;
     Sprite* const words = placePicture(parent, "Image/Public/Public_LevelUp.png", spot);
+    words->setTag(kWordsTag);
     words->setOpacity(0);
     words->run(sequence({together({fadeIn(kWordsCome), moveBy(kWordsCome, {0, scaled(rise)})}), delay(kWordsStay),
                          fadeOut(kWordsGo), removeSelf()}));

@@ -30,7 +30,6 @@ public:
     std::function<void(Experience shown, bool isFull)> onShown;
     std::function<std::string(Experience shown, bool isFull)> words;  // on the bar
     std::function<void(bool shines)> onLevelUp;                       // once a level, while the bar runs towards it
-    bool announcesEveryFrame = false;  // all the while instead, so that the words leave a trail
 
 private:
     void onExpUpFrame(float seconds);
@@ -41,6 +40,7 @@ private:
     std::deque<KovExpUpData> steps_;
 };
 
-// What goes with a new level; both leave by themselves. The words rise by so many design pixels.
+// What goes with a new level; both leave by themselves. The words rise by so many design pixels, and never as a stack:
+// while some are there, no others come.
 void floatLevelUp(engine::Node* parent, const Spot& spot, float rise);
 void flashLevelUp(engine::Node* parent, const Spot& spot);
