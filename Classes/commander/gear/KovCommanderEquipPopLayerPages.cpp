@@ -42,7 +42,7 @@ constexpr float kMaterialStep = 170, kMaterialScale = 5.f / 6, kMaterialIcon = 1
 constexpr Color kHighlight{255, 120, 20};
 constexpr Lettering kBlueLetters{22, kCyan}, kTitleLetters{22}, kValueLetters{22, kCream}, kNextLetters{22, kGainGreen},
     kBoxLetters{24}, kMaterialLetters{20};
-constexpr Color kIdleWords{72, 84, 96};
+constexpr Color kIdleWords{58, 68, 80};
 
 constexpr UnitValue kValueOrder[] = {UnitValue::hp,    UnitValue::attack, UnitValue::armor, UnitValue::armorPenet,
                                      UnitValue::dodge, UnitValue::hits,   UnitValue::crit,  UnitValue::hpUp};

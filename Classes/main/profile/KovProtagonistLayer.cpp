@@ -37,8 +37,8 @@ constexpr const char* kRow = R"(
     </Layer>)";
 
 constexpr Point kHeadButtonAt{36, 54}, kSettingsButtonAt{368, 54};
-constexpr ButtonLook kHeadButton{"Public_V2_Btn_YuanTou_LanHui", {3, 7, 38}, 26},
-    kSettingsButton{"Public_V2_Btn_SheZhi", {3, 7, 38}, 26, 18};
+constexpr ButtonLook kHeadButton{"Public_V2_Btn_YuanTou_LanHui", {255, 255, 255}, 26},
+    kSettingsButton{"Public_V2_Btn_SheZhi", {255, 255, 255}, 26, 18};
 constexpr UiSound kCloseSound{136200011};
 
 static const KovCommander& commander() { return *KovProtagonistManager::sharedInstance()->GetCommander(); }

@@ -35,6 +35,7 @@ constexpr float kDotX = 108;
 constexpr Point kBannerAt{-15, 0}, kPrizeAt{90, 58}, kHeadlineAt{317, 93}, kTimeAt{317, 65}, kBarAt{317, 31},
     kRuleButtonAt{550, 58};
 constexpr float kLineWidth = 330;
+constexpr Lettering kOnBannerButton{26, {82, 234, 254}, 2, {39, 57, 81}, -3};
 constexpr FillBar::Look kBar{FillBar::kWide.ground, FillBar::kYellow, FillBar::kYellow};
 
 constexpr int kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
@@ -145,6 +146,6 @@ void KovActivityNewServer::updateProgress() {
                                                                       : text("Activity_Format_22"));
     place(banner_, bar, {kBarAt});
 
-    placeButton(banner_, "Public_V2_Btn_ChaKan_Duan_N.png", {kRuleButtonAt}, text("Detail"), {26, kNightBlue},
+    placeButton(banner_, "Public_V2_Btn_ChaKan_Duan_N.png", {kRuleButtonAt}, text("Detail"), kOnBannerButton,
                 onRuleButton);
 }
