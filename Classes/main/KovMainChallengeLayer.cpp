@@ -13,6 +13,7 @@ using namespace engine;
 using Id = KovMainButtonId;
 
 constexpr float kStep = 160, kEvenRow = 210, kOddRow = 10, kHeight = 440, kRest = 80;
+constexpr float kRim = 20;  // at both ends, for the tutorial's ring
 constexpr Point kLevel{119, 64}, kTitle{119, 0};
 constexpr Point kPanelFromMiddle{0, -35};
 
@@ -24,7 +25,7 @@ static const Markup kPanel = markup(R"(
   <Sprite src="Image/MainScene/Main_ChallengeBG.png" anchor="0.5,0" adjustX="0.5" y="5"/>
   <Sprite tpsrc="Public_V2_Frame_MingChengTiaoDiKuang_LiangLan.png" anchor="0,1" adjustY="1" x="30" y="-12"/>
   <Sprite tpsrc="Main_ChallengeTitle.png" anchor="0,0.5" x="100" adjustY="1" y="-10"/>
-  <ScrollView id="scrollView" viewSize="880,440" direction="horizontal" height="440" x="55" y="10"/>
+  <ScrollView id="scrollView" viewSize="920,440" direction="horizontal" height="440" x="35" y="10"/>
 </Scale9Sprite>)");
 
 KovMainChallengeLayer* KovMainChallengeLayer::create() { return make<KovMainChallengeLayer>(); }
@@ -61,7 +62,7 @@ void KovMainChallengeLayer::update() {
     for (const KovMainButtonInfo* info : entrances()) {
         KovMainButton* const button = KovMainButton::create(info->getnId(), pUILayer);
         if (!button->isVisible()) continue;
-        const Point at{kStep * static_cast<float>(count), count % 2 == 0 ? kEvenRow : kOddRow};
+        const Point at{kRim + kStep * static_cast<float>(count), count % 2 == 0 ? kEvenRow : kOddRow};
         place(list_->container(), button, {at, {0, 0}});
         if (!info->isValid())
             placeLabel(button, text("MainScene_Format_1", info->getnValidLevel()), kLevelLetters,
@@ -69,5 +70,5 @@ void KovMainChallengeLayer::update() {
         placeLabel(button, info->getsTitle(), kTitleLetters, {kTitle, {0.5f, 0}, 1});
         ++count;
     }
-    list_->setInnerSize(scaled(Size{kStep * static_cast<float>(count) + kRest, kHeight}));
+    list_->setInnerSize(scaled(Size{kStep * static_cast<float>(count) + kRest + 2 * kRim, kHeight}));
 }

@@ -5,7 +5,7 @@
 
 #include "engine/actions/Animation.h"
 #include "engine/base/Scheduler.h"
-#include "engine/nodes/Node.h"
+#include "engine/nodes/NineSlice.h"
 #include "engine/nodes/Sprite.h"
 
 namespace engine {
@@ -116,6 +116,7 @@ public:
     void start(Node& node) override {
         Action::start(node);
         sprite_ = dynamic_cast<Sprite*>(&node);
+        slices_ = dynamic_cast<NineSlice*>(&node);
         shown_ = -1;
         waited_ = 0;
     }
@@ -131,14 +132,20 @@ public:
             ++next;
         }
         const int frame = std::min(next, total - 1);
-        if (frame != shown_ && sprite_) sprite_->setFrame(animation_->frames()[static_cast<size_t>(frame % count)]);
+        if (frame != shown_) show(animation_->frames()[static_cast<size_t>(frame % count)]);
         shown_ = next;
         return next < total ? -1 : std::max(0.0f, waited_);
     }
 
 private:
+    void show(SpriteFrame* frame) {
+        if (sprite_) sprite_->setFrame(frame);
+        if (slices_) slices_->setFrame(frame);
+    }
+
     Ref<Animation> animation_;
     Sprite* sprite_ = nullptr;
+    NineSlice* slices_ = nullptr;
     int shown_ = -1;
     float waited_ = 0;
 };

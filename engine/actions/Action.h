@@ -66,7 +66,8 @@ TimedActionRef fadeIn(float seconds);   // to 255
 TimedActionRef fadeOut(float seconds);  // to 0
 TimedActionRef bezierTo(float seconds, Point control1, Point control2, Point end);
 TimedActionRef bezierBy(float seconds, Point control1, Point control2, Point end);
-ActionRef animate(Animation* animation);  // on a sprite, as many rounds as the animation says; the last frame stays
+// On a sprite or a nine-slice, as many rounds as the animation says; the last frame stays.
+ActionRef animate(Animation* animation);
 
 ActionRef delay(float seconds);
 ActionRef call(std::function<void()> function);

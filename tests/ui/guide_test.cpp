@@ -121,6 +121,31 @@ TEST_F(GuideTest, WordsStandBesideTheButtonAndOnTheScreen) {
     }
 }
 
+TEST_F(GuideTest, TheRingKeepsOutsideItsButtonAndTheCaption) {
+    constexpr float kAround = 16;
+    for (const int step : {133002001, 133007001}) {  // one is forced
+        KovMovableSprite* const target = button({300, 300}, step == 133002001 ? 1340001 : 1340004);
+        open({step});
+        const auto expectAround = [&](Rect edge) {
+            frame();
+            const GuideRing& ring = *shown<GuideRing>();
+            EXPECT_EQ(ring.toWorld().around(ring.contentSize()),
+                      (Rect{edge.x - kAround, edge.y - kAround, edge.width + 2 * kAround, edge.height + 2 * kAround}));
+        };
+        expectAround({250, 270, 100, 60});
+        target->setPosition(400, 200);
+        target->setImage(Layer::create({200, 80}));
+        expectAround({300, 160, 200, 80});
+        Label* const caption = placeLabel(target, "Go", {}, {{100, 0}, {0.5f, 1}});
+        expectAround({300, 160 - caption->contentSize().height, 200, 80 + caption->contentSize().height});
+        const SpriteFrame* const before = shown<GuideRing>()->frame();
+        run(0.3f);
+        EXPECT_NE(shown<GuideRing>()->frame(), before);  // it pulses
+        target->removeFromParent();
+        guide().RemoveGuideStep(step);
+    }
+}
+
 TEST_F(GuideTest, AHintStaysWithItsButton) {
     KovMovableSprite* const target = button({300, 300}, 1340004);
     open({133007001});

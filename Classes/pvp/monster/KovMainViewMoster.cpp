@@ -23,6 +23,7 @@ constexpr float kRoomOnGround = 170, kRoomInSky = 125, kWidest = 220;
 constexpr float kForward = 26;  // on the ground, so that it stands before the crates
 
 constexpr float kNameSize = 22, kNameAboveHead = 26;
+constexpr float kNameFromEdge = 24;  // of the figure, or the tutorial's ring would cross it
 constexpr Point kTipFromName{-74, -8};
 constexpr Point kTipBesideFlyer{4, 24};  // below the balloon with the gift
 constexpr Point kTipOfBubble{1, 0.3f}, kWordsInBubble{-13, 0};
@@ -50,7 +51,9 @@ bool KovMainViewMoster::init() {
     if (isOnGround() && kind->getnHide() != kBoss) addShadow(kind->getnArmorType());
 
     const float head = model->getsShowModelSize().height * scale / scaled(1.f);
-    const Point name{designSize(this).width / 2, head + kNameAboveHead};
+    const Size whole = designSize(this);
+    Point name{whole.width / 2, head + kNameAboveHead};
+    if (std::abs(name.y - whole.height) < kNameFromEdge) name.y = whole.height + kNameFromEdge;
     Node* const plate = placePicture(this, "RandomMoster_NamePlate.png", {name, {0.5f, 0.5f}, 1});
     place(plate, createQualityName(kind->getsName(), monsters().getQuality(), kNameSize), middle());
     addBubbles(isOnGround() ? name + kTipFromName : kTipBesideFlyer);

@@ -1,12 +1,10 @@
 #include "Classes/ui/guide/KovForceGuideLayer.h"
 
-#include "Classes/framework/loading/KovAnimationManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/ui/Place.h"
 #include "Classes/ui/guide/GuideSteps.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/guide/KovGuideMenuData.h"
-#include "engine/actions/Action.h"
 #include "engine/app/Director.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
@@ -14,18 +12,7 @@
 
 using namespace engine;
 
-constexpr float kFrameSeconds = 0.1f;
 constexpr float kHintAside = 300, kHintBelow = 90;  // design pixels from the button
-
-Sprite* createGuideHighlight() {
-    constexpr const char* kName = "Guide_Effect";
-    KovAnimationManager& animations = *KovAnimationManager::sharedInstance();
-    Animation* const pulse = animations.animationWithName(kName, kFrameSeconds);
-    if (!pulse) return Sprite::create();
-    Sprite* const ring = animations.spriteWithAnimationName(kName);
-    ring->run(forever(animate(pulse)));
-    return ring;
-}
 
 Point besideButton(const Node& button) {
     const Size size = button.contentSize();
@@ -65,7 +52,7 @@ void KovForceGuideLayer::onExit() {
 }
 
 void KovForceGuideLayer::createSharedLayer() {
-    highlight_ = createGuideHighlight();
+    highlight_ = GuideRing::create(*button_.get());
     pContentLayer->addChild(highlight_);
     hint_ = KovNFGuideTextLayer::create(step_);
     pContentLayer->addChild(hint_);
@@ -95,9 +82,7 @@ void KovForceGuideLayer::follow() {
     const bool isThere = button_->isShown() && !isUnderPopup(*button_.get());
     setVisible(isThere);
     pContentLayer->setVisible(isThere);
-    const Size size = button_->contentSize();
-    highlight_->setPosition(button_->convertToWorldSpace({size.width / 2, size.height / 2}));
-    hint_->pointAt(besideButton(*button_.get()) - Point{0, size.height / 2});
+    hint_->pointAt(besideButton(*button_.get()) - Point{0, button_->contentSize().height / 2});
 }
 
 // --- the finger ---

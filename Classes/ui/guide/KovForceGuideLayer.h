@@ -1,12 +1,11 @@
 #pragma once
 #include "Classes/framework/screens/KovBaseModalLayer.h"
+#include "Classes/ui/guide/GuideRing.h"
 #include "Classes/ui/guide/KovNFGuideTextLayer.h"
-#include "engine/nodes/Sprite.h"
 
 class KovGuideMenuData;
 
-// The ring that pulses on a button of the tutorial, and the place next to the button for longer words, in world space.
-engine::Sprite* createGuideHighlight();
+// The place next to a button for longer words, in world space.
 engine::Point besideButton(const engine::Node& button);
 
 // Covers the screen for a forced step: the only thing left to press is the step's button. It leaves with its
@@ -35,7 +34,7 @@ private:
     KovGuideStepData step_;
     KovGuideMenuData* target_ = nullptr;
     engine::Weak<engine::Node> button_;  // the same, to know whether it still exists
-    engine::Ref<engine::Sprite> highlight_;
+    engine::Ref<GuideRing> highlight_;
     engine::Ref<KovNFGuideTextLayer> hint_;
     engine::Weak<engine::Touch> touch_;
 };

@@ -34,10 +34,7 @@ public:
 
     void onEnter() override {
         if (step_.getbIsForce()) return cover();
-        Sprite* const highlight = createGuideHighlight();
-        const Size size = target_->node().contentSize();
-        highlight->setPosition(size.width / 2, size.height / 2);
-        addChild(highlight);
+        addChild(GuideRing::create(target_->node()));
         if (step_.hasText() && textParent_) say();
     }
 
