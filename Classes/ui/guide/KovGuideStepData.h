@@ -19,9 +19,10 @@ public:
     KOV_READONLY(int, nShareSizeType, 1)  // 1: the server closes this step alone, else its whole group
     KOV_READONLY(bool, bDelayActive)      // opens only once the main view is back
     KOV_READONLY(std::string, sGuideText)
-    KOV_READONLY(bool, bIsKeyPoint)          // an interrupted lesson begins again here
-    KOV_READONLY(bool, bIsForce)             // nothing else can be touched
-    KOV_READONLY(engine::Point, tOffsetPos)  // of what is said, in points
+    KOV_READONLY(bool, bIsKeyPoint)  // an interrupted lesson begins again here
+    KOV_READONLY(bool, bIsForce)     // nothing else can be touched
+    // Of what is said, in points. All of it stays on the screen, so that y -1000 is the foot of any.
+    KOV_READONLY(engine::Point, tOffsetPos)
     KOV_READONLY(bool, bDescFlipX)
     KOV_READONLY(int, nSoundId)        // 0 is none
     KOV_READONLY(bool, bIsSoundDelay)  // plays only once the loading screen has gone
