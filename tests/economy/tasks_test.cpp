@@ -54,6 +54,16 @@ protected:
         }
         return std::nullopt;
     }
+    static bool isMarked(const std::string& picture) {  // by the tutorial
+        const std::vector<StageItem> stage = readStage();
+        return std::any_of(stage.begin(), stage.end(), [&](const StageItem& ring) {
+            return ring.picture.rfind("Guide_Effect", 0) == 0 &&
+                   std::any_of(stage.begin(), stage.end(), [&](const StageItem& item) {
+                       const Point middle{item.box.x + item.box.width / 2, item.box.y + item.box.height / 2};
+                       return item.picture == picture && ring.box.contains(middle);
+                   });
+        });
+    }
     void touchInRow(const std::string& name, const std::string& what) {
         const auto box = inRow(name, what);
         ASSERT_TRUE(box) << name << " shows no " << what;
@@ -360,20 +370,26 @@ TEST_F(TasksTest, RewardsOfAnUpdateAreAddedAndUnknownThingsDoNoHarm) {
 }
 
 TEST_F(TasksTest, TheTutorialPointsAtTheFirstMissionsButton) {
-    constexpr int kForcedStep = 133008003;
+    constexpr int kForcedStep = 133013003;
     enterCity();
     writeFile(folder() + "i18n/Data/JsonData/Guide_MenuConfig.json",
-              R"({"data": [{"MenuId": "1340013", "GuideIdList": "133008003"}]})");
+              R"({"data": [{"MenuId": "1340013", "GuideIdList": "133013003"},
+                           {"MenuId": "1340051", "GuideIdList": "133013005"}]})");
     files().addSearchPath(folder());
     KovGuideManager& guide = *KovGuideManager::sharedInstance();
     guide.init();
     guide.AddActiveStepId(kForcedStep);
     openMain(), run(1);
-    EXPECT_TRUE(shows("Put it on!"));
+    EXPECT_TRUE(shows("Collect it!"));
     playScript("shot tutorial.png");
     touchInRow("First fight", kFetch);
     EXPECT_FALSE(guide.CheckStepIdActive(kForcedStep));
     EXPECT_TRUE(shows("Done: First fight"));
+
+    guide.AddActiveStepId(133013005);  // the way out, which leads past the rewards that are left
+    playScript("tap \"OK\" \n wait 1");
+    EXPECT_TRUE(isMarked(kFetch));
+    EXPECT_FALSE(isMarked(kClose));
 }
 
 }  // namespace

@@ -41,9 +41,12 @@ bool KovTaskLayer::init(KovTaskType list) {
     place(pPanel, table_, {kTable, {0, 0}});
     allDone_ = placeLabel(pPanel, text("Task_AllDone"), kAllDone, middle());
     placeNamePlate(pPanel, isMain_ ? "Task_TitleMain.png" : "Task_TitleDaily.png", {kNamePlate});
-    placeCloseButton(pPanel, [this] { shouldClose(); })->SetMenuId(kCloseGuideMenu, pUILayer);
+    closeButton_ = placeCloseButton(pPanel, [this] { shouldClose(); });
 
     notifications().observe(this, "MSG_Task_TaskUpdated", [this](Object*) { onTaskUpdate(); });
+    notifications().observe(this, "MSG_NewerGuide_UpdateMenuSt", [this](Object*) {
+        if (rewardOnTheWayOut()) onTaskUpdate();
+    });
     resetData();
     return true;
 }
@@ -76,6 +79,7 @@ void KovTaskLayer::resetData() {
     };
     std::sort(shown_.begin(), shown_.end(), [&](const KovTask* a, const KovTask* b) { return rank(a) < rank(b); });
     allDone_->setVisible(shown_.empty());
+    closeButton_->SetMenuId(rewardOnTheWayOut() ? 0 : kCloseGuideMenu, pUILayer);
     table_->reload();
 }
 
@@ -87,7 +91,15 @@ static int guideMenuOf(const KovTask& task) {
     return 0;
 }
 
+// Where the tutorial would send the player away, it points at the next reward instead. That stands in the first row.
+const KovTask* KovTaskLayer::rewardOnTheWayOut() const {
+    if (shown_.empty() || !KovGuideMenuData::CheckIsActive(kCloseGuideMenu)) return nullptr;
+    const KovTask* const first = shown_.front();
+    const bool isFree = !KovGuideMenuData::CheckIsActive(guideMenuOf(*first));
+    return first->getnStatus() == KovTaskStatus::finished && isFree ? first : nullptr;
+}
+
 void KovTaskLayer::fill(KovTaskCell& cell, const KovTask& task) {
     cell.setData(task);
-    cell.getpFetchButton()->SetMenuId(guideMenuOf(task), pUILayer);
+    cell.getpFetchButton()->SetMenuId(&task == rewardOnTheWayOut() ? kCloseGuideMenu : guideMenuOf(task), pUILayer);
 }
