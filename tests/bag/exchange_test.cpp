@@ -72,7 +72,7 @@ TEST_F(ExchangeTest, GearIsMadeThroughAChainAndPutOn) {
                       gone "Some materials are missing.")");
 
         tapMaterial(0, 2);
-        EXPECT_EQ(counts(), "2/1 9999/3 2/1");
+        EXPECT_EQ(counts(), "2/2 9999/3");
         shot("2-recipe" + size);
         touch("Make");
         EXPECT_TRUE(scenes().IsBlockState());
@@ -111,7 +111,7 @@ TEST_F(ExchangeTest, ThePathLeadsBackAndTellsTheMapHowManyAreWanted) {
     features().battleFieldMap = [&](const MapTarget& target) { wanted = target.item; };
     getIt();
     shot("four-materials");
-    tapMaterial(0, 4), tapMaterial(0, 2), tapMaterial(2, 3);
+    tapMaterial(0, 4), tapMaterial(0, 2), tapMaterial(0, 2);
     EXPECT_EQ(depth(), 4u);
     shot("fields");
     touch("The picnic");
@@ -184,7 +184,7 @@ TEST_F(ExchangeTest, StaysTrueWhenRequestsAreRefusedOrCutOff) {
     getIt();
     cutNext(ITEM_CTS_EXCHANGEITEM);
     touch("Make"), run(5);
-    EXPECT_EQ(counts(), "2/1 3/3 2/1");
+    EXPECT_EQ(counts(), "2/2 3/3");
     make();
 
     refuseNext(ITEM_CTS_USEITEM, Solr_LackEquipmentConfig);
