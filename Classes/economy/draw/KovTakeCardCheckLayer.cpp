@@ -17,7 +17,7 @@ using Check = KovTakeCardCheckLayer;
 
 constexpr float kShutY = 160, kBodyY = 12;  // where lid and bottom meet while it is rolled up; the body's lower edge
 constexpr float kArrowY = 334, kFreeY = 294, kUpperPriceY = 256, kUpperButtonY = 206;
-constexpr float kInfoY = 149, kLowerPriceY = 114, kLowerButtonY = 64;
+constexpr float kInfoY = 149, kInfoWidth = 222, kLowerPriceY = 114, kLowerButtonY = 64;
 constexpr float kWeekY = 305, kWeekItemY = 268, kDayY = 227, kDayItemsY = 190, kHotStep = 57;
 
 constexpr Lettering kHotHeading{20, {214, 205, 205}};
@@ -72,7 +72,7 @@ void Check::initVip() {
 
 void Check::addInfo(const std::string& words) {
     const Lettering lettering{22, {255, 255, 255}, 2, lookOf(nBoxType).outline, -3};
-    fitWidth(placeLabel(pContent, words, lettering, {{kBoxMiddle, kInfoY}}), kBoxWords);
+    fitWidth(placeLabel(pContent, words, lettering, {{kBoxMiddle, kInfoY}}), kInfoWidth);
 }
 
 void Check::addPrice(int type, float y) {
