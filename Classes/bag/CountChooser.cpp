@@ -5,6 +5,7 @@
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/PanelParts.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -27,9 +28,9 @@ bool CountChooser::init(const std::string& countCaption, const std::string& pric
 
     fitWidth(placeLabel(this, countCaption, {}, {{kCaption, kCountLine}, {1, 0.5f}}), kCaption);
     select_ = placeLabel(placeNineSlice(this, kBoxPicture, kCountBox, {{kBox, kCountLine}}), "", kNumber, middle());
-    placeButton(this, "Prop_Decrease_N.png", {{kDecrease, kCountLine}}, [this] { onDecreaseButton(); });
-    placeButton(this, "Prop_Increase_N.png", {{kIncrease, kCountLine}}, [this] { onIncreaseButton(); });
-    placeButton(this, "Prop_Max_N.png", {{kMax, kCountLine}}, text("MAX"), kOnMax, [this] { onMaxButton(); });
+    less_ = placeButton(this, "Prop_Decrease_N.png", {{kDecrease, kCountLine}}, [this] { onDecreaseButton(); });
+    more_ = placeButton(this, "Prop_Increase_N.png", {{kIncrease, kCountLine}}, [this] { onIncreaseButton(); });
+    max_ = placeButton(this, "Prop_Max_N.png", {{kMax, kCountLine}}, text("MAX"), kOnMax, [this] { onMaxButton(); });
 
     fitWidth(placeLabel(this, priceCaption, {}, {{kCaption, kPriceLine}, {1, 0.5f}}), kCaption);
     Node* const priceBox = placeNineSlice(this, kBoxPicture, kPriceBox, {{kBox, kPriceLine}});
@@ -44,6 +45,8 @@ void CountChooser::offer(int most, int count) {
     select_->setText(formatText("%d/%d", {count_, most_}));
     fitWidth(select_, kCountWidth);
     price_->setText(std::to_string(int64_t{count_} * priceOfOne_));
+    setGrey(*less_, count_ <= 1);
+    for (Node* button : {more_, max_}) setGrey(*button, count_ >= most_);
 }
 
 void CountChooser::setCount(int count) {

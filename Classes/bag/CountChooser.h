@@ -20,4 +20,5 @@ private:
 
     int count_ = 0, most_ = 0, priceOfOne_ = 0;
     engine::Label *select_ = nullptr, *price_ = nullptr;
+    engine::Node *less_ = nullptr, *more_ = nullptr, *max_ = nullptr;
 };

@@ -8,6 +8,7 @@
 #include "Classes/player/items/KovPropManager.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/lists/Grid.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 using KovWarningBox::refuse;
@@ -43,7 +44,7 @@ bool FieldRow::init(Size size, WantedItem wanted) {
     wanted_ = wanted;
     addChild(content_ = Node::create(), 1);
     setClickEvent(this, [this] { onBFButton(); });
-    follow(this, {"MSG_Chapter_DataUpdated", "MSG_Dungeon_DataUpdated"}, [this] { showTries(); });
+    follow(this, {"MSG_Chapter_DataUpdated", "MSG_Dungeon_DataUpdated", "MSG_LEVEL_Update"}, [this] { showState(); });
     return true;
 }
 
@@ -69,15 +70,17 @@ void FieldRow::show(const KovBattleField& field) {
     Node* const plate = placePicture(content_, style.plate, {{x, y}});
     fitWidth(placeLabel(plate, field.getsName(), {kLetters, style.name}, middle()), kNameWidth);
 
-    if (!isElite) return;
-    placePicture(content_, "i18n/Image/Prop/Prop_Detail_Elite.png", {{0, size_.height}, {0, 1}});
-    tries_ = placeLabel(content_, "", {kLetters, kCream}, {{x, y - kLinePitch}});
-    showTries();
+    if (isElite) {
+        placePicture(content_, "i18n/Image/Prop/Prop_Detail_Elite.png", {{0, size_.height}, {0, 1}});
+        tries_ = placeLabel(content_, "", {kLetters, kCream}, {{x, y - kLinePitch}});
+    }
+    showState();
 }
 
-void FieldRow::showTries() {
-    if (!tries_) return;
-    tries_->setText(formatText("%d/%d", {field_->triesLeft(), field_->getnMaxChallenge()}));
+void FieldRow::showState() {
+    if (!field_) return;
+    setGrey(*content_, !field_->getpChapter()->isOpen());
+    if (tries_) tries_->setText(formatText("%d/%d", {field_->triesLeft(), field_->getnMaxChallenge()}));
 }
 
 void FieldRow::onBFButton() {

@@ -15,7 +15,7 @@ public:
 
 private:
     using KovMovableSprite::init;
-    void showTries();
+    void showState();
     void onBFButton();
 
     engine::Size size_;

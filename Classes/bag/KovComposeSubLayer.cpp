@@ -8,6 +8,7 @@
 #include "Classes/player/items/KovPropManager.h"
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -49,8 +50,8 @@ bool KovComposeSubLayer::init(const KovProp& fragment) {
 
     chooser_ = CountChooser::create(text("Compose_Format_1"), text("Compose_Format_2"), fragment.getnComposePrice());
     place(pPanel, chooser_, {{kMiddle, kChooser}});
-    placeButton(pPanel, "Public_V2_Btn_Huang_N.png", {{kMiddle, kConfirm}}, text("Compose"), kOnGoldButton,
-                [this] { onComposeButton(); });
+    combine_ = placeButton(pPanel, "Public_V2_Btn_Huang_N.png", {{kMiddle, kConfirm}}, text("Compose"), kOnGoldButton,
+                           [this] { onComposeButton(); });
 
     follow(this, {"MSG_PROP_DataUpdated"}, [this] { onPropUpdate(); });
     notifications().observe(this, "MSG_PROP_Exchange", [this](Object*) { onComposeSuccess(); });
@@ -62,6 +63,7 @@ void KovComposeSubLayer::onPropUpdate() {
     total_->setText(std::to_string(fragment_->getnCount()));
     total_->setTextColor(makeable > 0 ? kGainGreen : kOrange);
     chooser_->offer(makeable, 1);
+    setGrey(*combine_, makeable < 1);
 }
 
 void KovComposeSubLayer::onComposeButton() {

@@ -19,5 +19,6 @@ private:
     const KovProp* fragment_ = nullptr;
     KovIcon *sourceIcon_ = nullptr, *targetIcon_ = nullptr;
     engine::Label* total_ = nullptr;
+    engine::Node* combine_ = nullptr;
     CountChooser* chooser_ = nullptr;
 };

@@ -37,7 +37,7 @@ constexpr Point kSellButton{118, 52}, kDetailButton{307, 52}, kSellBesideMenu{14
 constexpr Lettering kEmptyWords{26, kDimBlue}, kInvitation{26, kDimBlue, 0, {}, 0, {300, 0}, HAlign::center, 34};
 constexpr Lettering kFragmentDescription{24, {75, 255, 247}, 0, {}, 0, {340, 0}};
 
-constexpr const char* kBagChanged = "MSG_PROP_DataUpdated";
+constexpr const char *kBagChanged = "MSG_PROP_DataUpdated", *kLevelChanged = "MSG_LEVEL_Update";
 constexpr int kLastUse = 5;  // of the use types
 
 static KovPropManager& bag() { return *KovPropManager::sharedInstance(); }
@@ -136,11 +136,11 @@ void KovPackLayer::buildList() {
 // While another screen covers it, the bag may change as often as it likes.
 void KovPackLayer::willShow() {
     KovBaseView::willShow();
-    follow(this, {kBagChanged}, [this] { onPropUpdate(); });
+    follow(this, {kBagChanged, kLevelChanged}, [this] { onPropUpdate(); });
 }
 
 void KovPackLayer::willHide() {
-    notifications().remove(this, kBagChanged);
+    for (const char* news : {kBagChanged, kLevelChanged}) notifications().remove(this, news);
     KovBaseView::willHide();
 }
 
@@ -194,24 +194,31 @@ void KovPackLayer::switchToProp(const KovProp* item) {
 
 static bool isUsable(const KovProp& item) { return item.getnUseType() >= 1 && item.getnUseType() <= kLastUse; }
 
+static bool isTooEarly(const KovProp& item) {
+    return item.getnUseType() == kExperienceUse && player().GetCommander()->getnLevel() < item.getnUseLevel();
+}
+static bool canCombine(const KovProp& fragment) { return fragment.getnCount() >= fragment.getnComposeCount(); }
+
 void KovPackLayer::fillPane(Node* pane) {
     placeFact(pane, text("Pack_Detail_Count"), selected_->getnCount(), kFirstFact);
     placeFact(pane, text("Pack_Detail_Price"), selected_->getnPrice(), kSecondFact, true);
     placeItemInfo(pane, *selected_, kItemInfo);
-    placeButton(pane, "Public_V2_Btn_Huang_N.png", {kDetailButton},
-                text(isUsable(*selected_) ? "Pack_Detail_Use" : "Pack_Detail"), kOnGoldButton,
-                [this] { onDetailButton(); });
+    placeButton(
+        pane, "Public_V2_Btn_Huang_N.png", {kDetailButton},
+        text(isUsable(*selected_) ? "Pack_Detail_Use" : "Pack_Detail"), kOnGoldButton, [this] { onDetailButton(); },
+        isTooEarly(*selected_));
 }
 
 void KovPackLayer::switchToComposeProp(Node* pane) {
     const KovProp& fragment = *selected_;
     Label* const count = placeFact(pane, text("Compose_Count_Prefix"), fragment.getnCount(), kFirstFact);
-    if (fragment.getnCount() < fragment.getnComposeCount()) count->setTextColor(kOrange);
+    if (!canCombine(fragment)) count->setTextColor(kOrange);
     placeFact(pane, text("Compose_Detail_Need"), fragment.getnComposeCount(), kSecondFact);
     placeLabel(pane, fragment.getsDesc(), kFragmentDescription, {kItemInfo, {0.5f, 1}});
     placeFact(pane, text("Compose_Price_Prefix"), fragment.getnPrice(), kFragmentPrice, true);
-    placeButton(pane, "Public_V2_Btn_Huang_N.png", {kDetailButton}, text("Compose"), kOnGoldButton,
-                [this] { onComposeButton(); });
+    placeButton(
+        pane, "Public_V2_Btn_Huang_N.png", {kDetailButton}, text("Compose"), kOnGoldButton,
+        [this] { onComposeButton(); }, !canCombine(fragment));
 }
 
 static void open(KovBasePopupLayer* popup) {
@@ -228,7 +235,7 @@ void KovPackLayer::onDetailButton() {
         features().itemDetail(item.getnId());
     } else if (item.getnUseType() != kExperienceUse) {
         bag().useNormalProp(item.getnId(), 1);
-    } else if (player().GetCommander()->getnLevel() < item.getnUseLevel()) {
+    } else if (isTooEarly(item)) {
         KovWarningBox::show(text("Pack_Detail_UseLevel", item.getnUseLevel()));
     } else {
         open(KovPackUseLayer::createWithProp(item));
@@ -237,7 +244,7 @@ void KovPackLayer::onDetailButton() {
 
 void KovPackLayer::onComposeButton() {
     const KovProp& fragment = *selected_;
-    if (fragment.getnCount() < fragment.getnComposeCount()) return KovWarningBox::show(text("Compose_LackOfFragment"));
+    if (!canCombine(fragment)) return KovWarningBox::show(text("Compose_LackOfFragment"));
     if (player().getnCoin() < fragment.getnComposePrice())
         return KovSelectBox::showGoToDollarFactory(text("Lack_Of_Coin"));
     open(KovComposeSubLayer::createWithProp(fragment));

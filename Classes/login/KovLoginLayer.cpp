@@ -12,6 +12,7 @@
 #include "Classes/login/KovZoneListLayer.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/Place.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "engine/actions/Action.h"
 #include "engine/app/Platform.h"
@@ -91,7 +92,7 @@ void KovLoginLayer::initUI() {
     accountLabel_ = placeLabel(accountButton_, "", kOnCell, middle());
     serverButton_ = placeButton(pUILayer, "Login_Server_N.png", {kServerAt}, [this] { onZoneMenuClick(); });
     serverLabel_ = placeLabel(serverButton_, "", kOnCell, middle());
-    placeButton(pUILayer, "Login_GO_N.png", {kStartAt, {0.5f, 0}}, [this] { onLoginGameMenuClick(); });
+    startButton_ = placeButton(pUILayer, "Login_GO_N.png", {kStartAt, {0.5f, 0}}, [this] { onLoginGameMenuClick(); });
     resetUI();
 }
 
@@ -115,6 +116,7 @@ void KovLoginLayer::resetServerInfo(KovLoginData& data) {
     serverLabel_->setText(isChosen ? data.getsServerInfo() : text("LOGIN_ChooseServer"));
     fitWidth(serverLabel_, kRoomOnCell);
 
+    setGrey(*startButton_, data.getnServerState() == ServerState::closed);
     serverButton_->removeChildByTag(kBadgeTag);
     const std::string badge = KovLoginManager::getZoneStateImage(data.getnServerState());
     if (!badge.empty()) placePicture(serverButton_, badge, {{}, {1, 1}, 0, kBadgeTag, {1, 1}});

@@ -45,7 +45,7 @@ private:
     void onLoadedPublicRes();
     void onInitData();
 
-    engine::Ref<engine::Node> logo_, accountButton_, serverButton_;
+    engine::Ref<engine::Node> logo_, accountButton_, serverButton_, startButton_;
     engine::Ref<engine::Label> accountLabel_, serverLabel_;
     bool opensZoneLayer_ = false;  // with the list that is on its way
 };

@@ -16,34 +16,12 @@ constexpr Point kPictureAt{83, 132}, kCaptionAt{83, 36};
 constexpr float kGrey[] = {0.30f, 0.30f, 0.30f, 0, 0.59f, 0.59f, 0.59f, 0, 0.11f, 0.11f, 0.11f, 0, 0, 0, 0, 1};
 constexpr float kSepia[] = {0.39f, 0.35f, 0.27f, 0, 0.77f, 0.69f, 0.53f, 0, 0.19f, 0.17f, 0.13f, 0, 0, 0, 0, 1};
 
-// A picture whose colours go through a matrix.
-class Filtered : public Sprite {
-public:
-    bool init(const std::string& name, const float* matrix) {
-        matrix_ = matrix;
-        Sprite::init();
-        setFrameName(name);
-        return true;
-    }
-
-protected:
-    Material material() const override {
-        static const Program* program =
-            Canvas::program("colour matrix", "colours", "gl_FragColor = colours * texel * tint;");
-        Material material = Sprite::material();
-        material.program = program;
-        material.matrix = matrix_;
-        return material;
-    }
-
-private:
-    const float* matrix_ = nullptr;
-};
-
 static Sprite* tank(Node* card) { return placePicture(card, "Head_tank.png", {kPictureAt}); }
 
 static void filtered(Node* card, const float* matrix) {
-    place(card, make<Filtered>("Head_tank.png", matrix), {kPictureAt});
+    static const Program* const program =
+        Canvas::program("colour matrix", "colours", "gl_FragColor = colours * texel * tint;");
+    tank(card)->setProgram(program, matrix);
 }
 
 static void glowing(Node* card) {

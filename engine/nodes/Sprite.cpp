@@ -59,6 +59,12 @@ void Sprite::setBlend(Blend blend) {
     changed();
 }
 
+void Sprite::setProgram(const Program* program, const float* matrix) {
+    program_ = program;
+    matrix_ = matrix;
+    changed();
+}
+
 void Sprite::measure() {
     changed();
     if (!frame_) return;
@@ -90,8 +96,6 @@ void Sprite::measure() {
         quad_.top = shown_.height - quad_.top;
     }
 }
-
-Material Sprite::material() const { return {frame_->texture(), blend_}; }
 
 void Sprite::draw(Canvas& canvas, const Transform& toWorld, float opacity) {
     const Color ink = inkOf(color(), opacity);

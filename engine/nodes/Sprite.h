@@ -32,21 +32,28 @@ public:
     void setFlippedY(bool flipped);
     void setBlend(Blend blend);
 
+    // Draws it with a program of the caller's, until null brings the usual one back. The matrix has to outlive the
+    // sprite.
+    void setProgram(const Program* program, const float* matrix = nullptr);
+    const Program* program() const { return program_; }
+
 protected:
     ~Sprite() override = default;
 
     void draw(Canvas& canvas, const Transform& toWorld, float opacity) override;
-    virtual Material material() const;  // what the picture is drawn with
 
 private:
     friend class ProgressNode;
 
     void measure();  // after every change of frame, part or mirroring
+    Material material() const { return {frame_->texture(), blend_, program_, matrix_}; }
 
     Ref<SpriteFrame> frame_;
     Rect shown_;
     Quad quad_{};
     Blend blend_ = Blend::normal;
+    const Program* program_ = nullptr;
+    const float* matrix_ = nullptr;
     bool flippedX_ = false, flippedY_ = false;
 };
 

@@ -2,6 +2,7 @@
 #include "Classes/bag/KovComposeLayer.h"
 #include "Classes/framework/GameConstants.h"
 #include "tests/bag/PackScreenTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -44,7 +45,7 @@ TEST_F(ComposeTest, SeveralAreMadeAtOnceAndThePopupStays) {
         EXPECT_FALSE(scenes().IsBlockState());
         EXPECT_EQ(player().bag[kTitanium], 2);
         EXPECT_EQ(player().purse[Coin], dollars - 1000);
-        EXPECT_TRUE(shows("0/0"));
+        EXPECT_TRUE(shows("0/0") && isGrey("Combine") && isGrey("Max"));
         EXPECT_TRUE(isWarning("2"));
 
         requests.clear();

@@ -3,8 +3,8 @@
 #include "Classes/framework/data/Table.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/skills/KovSkillManager.h"
-#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -40,9 +40,6 @@ protected:
     static std::string iconOf(size_t slot) { return skill(slot).getsIconId() + ".png"; }
     static std::string energyWords() {
         return std::to_string(commander().getnCurEnergy()) + "/" + std::to_string(commander().getnMaxEnergy());
-    }
-    static bool isGrey(const std::string& picture) {
-        return shows(picture) && dynamic_cast<KovFilterSprite*>(find(picture)->node.get());
     }
     static Point middleOf(Rect box) { return {box.x + box.width / 2, box.y + box.height / 2}; }
 

@@ -2,6 +2,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "tests/campaign/DetailTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -98,12 +99,18 @@ TEST_F(DetailTest, EachButtonRefusesInItsOwnOrder) {
     player().purse[Gold] = 1;
     enterCity();
     openDetail(kElite);
-    for (const char* button : {kFight, kFormation, "Sweep"}) hear(button, noTries);
+    for (const char* button : {kFight, kFormation, "Sweep"}) {
+        EXPECT_TRUE(isGrey(button)) << button;
+        hear(button, noTries);
+    }
     hear("No tries", noSeries, "series_needs_vip.png");
 
     player().passed[kElite].tries = 1;
     tellChanges();
-    for (const char* button : {kFight, kFormation, "Sweep"}) hear(button, noStamina);
+    for (const char* button : {kFight, kFormation, "Sweep"}) {
+        EXPECT_FALSE(isGrey(button)) << button << ": stamina is for sale";
+        hear(button, noStamina);
+    }
 
     player().stamina.points = 23;
     tellChanges();

@@ -2,11 +2,11 @@
 
 #include "Classes/campaign/KovDungeonsManager.h"
 #include "Classes/player/items/KovPropManager.h"
-#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "engine/base/Notifications.h"
 #include "server/campaign/Chapters.h"
 #include "tests/support/CityTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -67,10 +67,6 @@ protected:
         pressOn(at), liftAt(at), run(0.2f);
     }
 
-    static bool isGrey(const std::string& picture) {
-        const auto item = find(picture);
-        return item && dynamic_cast<KovFilterSprite*>(item->node.get());
-    }
     static Node& card(const std::string& title) { return *find(title).value().node->parent(); }
     static float xOf(const Node& node) {
         const Point middle = node.convertToWorldSpace({node.contentSize().width / 2, node.contentSize().height / 2});
@@ -96,6 +92,7 @@ TEST_F(MapTest, TheCarouselBeginsWithTheFirstChapterThatIsNotClearAndSaysWhyOneI
     EXPECT_NEAR(xOf(card(kHillsTitle)), 568, 1);
     EXPECT_TRUE(isGrey("Image/Dungeons/Scene/Chapter_2.png"));
     EXPECT_FALSE(isGrey("Image/Dungeons/Scene/Chapter_1.png"));
+    EXPECT_TRUE(isGrey("Dung_EnterNormal_N.png"));
     EXPECT_FALSE(shows("Dung_EliteN.png") || shows("Dung_NormalS.png"));
     playScript(R"(tap "Dung_EnterNormal_N.png"
                   until "Opens at commander level 7."

@@ -1,6 +1,7 @@
 #include "Classes/commander/retiring/RetireReward.h"
 #include "Classes/commander/soldiers/SoldierLists.h"
 #include "tests/commander/SoldiersTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -126,10 +127,13 @@ TEST_F(RetiringTest, SeveralRetireAtOnce) {
         enterCity(screen);
         const std::string size = std::to_string(static_cast<int>(screen.width)) + ".png \n";
         openList();
-        playScript(std::string(kOpenChoice) + "tap \"Retire\" \n until \"Choose who\" \n wait 1.1 \n" + tapOffer(0) +
-                   tapOffer(1) + tapOffer(8) + tapOffer(2) + tapOffer(0) + "wait 0.1 \n shot choice_" + size +
-                   "tap \"Retire\" \n until \"never return\" \n shot reward_" + size + "tap \"Cancel\" \n wait 0.1");
+        playScript(std::string(kOpenChoice) + "tap \"Retire\" \n until \"Choose who\" \n wait 1.1");
+        EXPECT_TRUE(isGrey("Retire"));
+        playScript(tapOffer(0) + tapOffer(1) + tapOffer(8) + tapOffer(2) + tapOffer(0) + "wait 0.1 \n shot choice_" +
+                   size + "tap \"Retire\" \n until \"never return\" \n shot reward_" + size +
+                   "tap \"Cancel\" \n wait 0.1");
         EXPECT_EQ(shown(kTick), 3);
+        EXPECT_FALSE(isGrey("Retire"));
     }
     const Texts offered = getAllCanRetiredArms();
     const int dollars = player().purse[Coin];

@@ -3,6 +3,7 @@
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "engine/skeleton/Skeleton.h"
 #include "tests/commander/SoldiersTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -124,7 +125,7 @@ TEST_F(SoldierTest, GearIsMadeAndPutOnAndThenTheQualityRises) {
     soldier(kRookie).level = 10, soldier(kRookie).quality = 3, soldier(kRookie).worn = {1, 2, 4, 5, 6};
     open();
     playScript("tap \"Quality up\" \n until \"all six pieces\" \n wait 1.1");
-    EXPECT_FALSE(hasRedDot(kQualityButton));
+    EXPECT_TRUE(isGrey(kQualityButton) && !hasRedDot(kQualityButton));
 
     giveMaterialsOf(kFieldHelmet);
     playScript(R"(tap "Gear_Helmet.png"

@@ -13,6 +13,7 @@
 #include "server/economy/Tasks.h"
 #include "task.pb.h"
 #include "tests/support/CityTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -313,6 +314,7 @@ TEST_F(EventPanelsTest, AnEndedEventShowsItsTasksButFetchesNone) {
     EXPECT_EQ(readMilestones()->earned, onTheLastDay.earned);
     EXPECT_EQ(readMilestones()->current->getnProgress(), finishedTasks);
     shot("ended");
+    EXPECT_TRUE(isGrey("Get it"));
     tap("Get it");
     EXPECT_TRUE(shows(text("Activity_Format_26")));
 

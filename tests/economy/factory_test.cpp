@@ -9,6 +9,7 @@
 #include "server/machinery/Tables.h"
 #include "server/player/Goods.h"
 #include "tests/support/CityTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -102,8 +103,11 @@ TEST_F(FactoryTest, TenArePlayedOneByOneAsTheServerHasPaidThem) {
     playScript("shot history.png");
     EXPECT_EQ(player().purse[Coin], kDollars + shown);
     EXPECT_EQ(player().purse[Gold], kGold - 850);
+    EXPECT_TRUE(isGrey(kOnceButton) && isGrey(kTen));
     playScript("tap \"Public_Btn_Huang_N.png\" \n until \"Come back tomorrow\"");
     EXPECT_EQ(orders(), 1);
+    wallClock().advance(kDay), run(0.5f);
+    EXPECT_FALSE(isGrey(kOnceButton) || isGrey(kTen));
 }
 
 TEST_F(FactoryTest, WhatIsLackingIsToldByGameAndServerAlike) {

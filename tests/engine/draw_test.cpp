@@ -306,22 +306,14 @@ TEST_F(DrawTest, ProgressGrowsFromTheLeftOrAsAHandSweeps) {
     EXPECT_EQ(progress(Kind::radial, 0), Rows(4, "........"));
 }
 
-// How the game draws a picture in its own way.
-class FilteredSprite : public Sprite {
-protected:
-    Material material() const override {
-        static const float swapped[16] = {0, 0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1};
-        Material material = Sprite::material();
-        material.program = Canvas::program("filter", "filter", "gl_FragColor = filter * (texel * tint);");
-        material.matrix = swapped;
-        return material;
-    }
-};
-
 TEST_F(DrawTest, TheGamesOwnProgramsDrawItsSprites) {
+    static constexpr float kSwapped[16] = {0, 0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1};
+    Sprite* const filtered = add({"rgbw"}, 4, 0);
     add({"rgbw"}, 0, 0);
-    add(make<FilteredSprite>(SpriteFrame::create(Texture::create(imageOf({"rgbw"})))), 4, 0);
+    filtered->setProgram(Canvas::program("filter", "filter", "gl_FragColor = filter * (texel * tint);"), kSwapped);
     EXPECT_EQ(screen().back(), "rgbwbgrw");
+    filtered->setProgram(nullptr);
+    EXPECT_EQ(screen().back(), "rgbwrgbw");
 }
 
 TEST_F(DrawTest, NeighboursShareACall) {

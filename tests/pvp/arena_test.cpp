@@ -13,6 +13,7 @@
 #include "server/pvp/Ladder.h"
 #include "server/pvp/Rivals.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/support/Grey.h"
 #include "tests/support/GuideMenus.h"
 
 using namespace engine;
@@ -107,6 +108,7 @@ TEST_F(ArenaTest, ALossKeepsTheRankAndTheRestIsWaitedOutOrPaidFor) {
     EXPECT_EQ(arena().getnRank(), 9);
     EXPECT_FALSE(arena().getvRecords().at(0).bWin);
 
+    EXPECT_TRUE(isGrey(kChallenge));
     touch(kChallenge);
     EXPECT_TRUE(shows(text("Arena_Warning_2")));
     player().arena.coolDownEnd = wallClock().seconds() + 3725;
@@ -137,12 +139,12 @@ TEST_F(ArenaTest, FightsAreBoughtUpToTheVipLimitAndComeBackAtMidnight) {
     const auto useUp = [&] { player().arena.fights = 5, tell(); };
     useUp();
     touch(kChallenge);
-    EXPECT_TRUE(shows("0/5") && shows(text("Arena_Warning_1")));
+    EXPECT_TRUE(shows("0/5") && isGrey(kChallenge) && shows(text("Arena_Warning_1")));
     run(1.5f), shot("used_up");
     touch(kBuy), shot("buy");
     EXPECT_TRUE(shows(text("Arena_Info_3", 50, 5, 0)));
     touch("OK");
-    EXPECT_TRUE(shows("5/5") && !shows(kBuy));
+    EXPECT_TRUE(shows("5/5") && !shows(kBuy) && !isGrey(kChallenge));
     EXPECT_EQ(player().purse[Gold], 50);
 
     useUp();

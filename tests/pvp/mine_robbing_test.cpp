@@ -7,6 +7,7 @@
 #include "server/pvp/MineOutput.h"
 #include "server/pvp/Rivals.h"
 #include "tests/pvp/MineScreenTest.h"
+#include "tests/support/Grey.h"
 #include "tests/support/Guest.h"
 
 using namespace engine;
@@ -153,6 +154,7 @@ TEST_F(MineRobbingTest, RationsRunOutAndReturn) {
     choose(kOthers), choose(pictureOf(kRoyalBank));
     playScript("until \"(+1 in 4:50)\" 12");
     shot("none");
+    EXPECT_TRUE(isGrey(kRob));
     touch(kRob);
     EXPECT_TRUE(shows(text("Mining_Format_35")));
     EXPECT_EQ(scenes().getCurrentViewIndex(), Index::mining);
@@ -164,7 +166,7 @@ TEST_F(MineRobbingTest, RationsRunOutAndReturn) {
     EXPECT_EQ(all("1/10").size(), 2u) << "in both popups";
     EXPECT_TRUE(showsPart("(+1 in 29:4"));
     stayAway(5 * kHour);
-    EXPECT_TRUE(shows("10/10") && !showsPart("(+1"));
+    EXPECT_TRUE(shows("10/10") && !showsPart("(+1") && !isGrey(kRob));
     shot("full");
 }
 
@@ -204,6 +206,7 @@ TEST_F(MineRobbingTest, LogRewardsAreTakenOneByOneAndAllAtOnce) {
     EXPECT_FALSE(hasRedDot(kLog));
     choose(kLog);
     shot("1-empty");
+    EXPECT_TRUE(isGrey("Take all"));
     allowText("<b>%s&");
     log("Oldest", true, 1500 * 60);
     log("Third", false, 23 * kHour + 3590, kSteelValley, 3);
@@ -228,6 +231,7 @@ TEST_F(MineRobbingTest, LogRewardsAreTakenOneByOneAndAllAtOnce) {
     choose("OK");
     EXPECT_FLOAT_EQ(boxOf("Oldest").y, scrolledTo);
     shot("4-taken");
+    EXPECT_FALSE(isGrey("Take all"));
 
     choose("Take all");
     EXPECT_TRUE(shows("Your reward"));

@@ -12,6 +12,7 @@
 #include "server/player/Goods.h"
 #include "server/pvp/TowerHolders.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -250,14 +251,14 @@ TEST_F(TowerTest, ResetsAreCountedByDayAndVipLevel) {
     touch("Image/Dungeons/Resource/Dung_Level_3_D.png");
     EXPECT_TRUE(shows("Clear the normal tower first."));
     choose(kNormalSign);
-    EXPECT_TRUE(shows("Resets left: 0") && pointsAtBuilding(1));
+    EXPECT_TRUE(shows("Resets left: 0") && isGrey(kReset) && pointsAtBuilding(1));
     touch(kReset);
     EXPECT_TRUE(shows("No resets left today."));
 
     features().vipLevelUp = features().traderHint = [](int) {};
     server::give(session(), player(), {{VIPExp, 1'000'000}});
     run(1.5f);
-    ASSERT_TRUE(shows("Resets left: 2"));
+    ASSERT_TRUE(shows("Resets left: 2") && !isGrey(kReset));
     touch(kReset), confirm(), choose(kNormalSign);
     tapBox(1);
     shot("preview_without_coins");

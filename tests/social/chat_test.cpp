@@ -10,6 +10,7 @@
 #include "server/Veteran.h"
 #include "server/pvp/Rivals.h"
 #include "tests/social/GuildTest.h"
+#include "tests/support/Grey.h"
 #include "tests/support/Guest.h"
 
 using namespace engine;
@@ -160,11 +161,13 @@ TEST_F(ChatTest, EachRefusalSaysWhyAndKeepsWhatWasTyped) {
         EXPECT_EQ(sent(CHAT_CTS_SENDCHATINFO), 0);
     };
     refuses("Write something first.");
+    EXPECT_FALSE(isGrey("Send"));
     type("Hello!");
     ada.setnLevel(4), refuses("You need level 5 for this.");
     ada.setnLevel(5), chat().setnWChatSchTime(7), refuses("Not so fast! Seconds to wait: 7");
     touch("Whispers");
     refuses("Who hears this? Tap a message in World.");
+    EXPECT_TRUE(isGrey("Send"));
     touch("World"), choose("Every single day.", "Whisper");
     chat().setvBlackList({server::madeCommander(server->players, 61).name}), refuses("You have blocked this player.");
     ada.setnLevel(4), refuses("You need level 5 for this.");

@@ -5,6 +5,7 @@
 #include "server/player/Goods.h"
 #include "server/social/GuildAdmission.h"
 #include "tests/social/GuildTest.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -107,6 +108,7 @@ TEST_F(GuildJoinTest, SearchAndTheReasonsToRefuse) {
     typeName("wolv"), touch("Find");
     EXPECT_EQ(rows().size(), 1u);
     shot("found");
+    EXPECT_TRUE(isGrey("Apply"));
     touch("Apply");
     say("Your level is too low for this guild.");
     EXPECT_TRUE(shows("Apply") && !shows("Applied"));

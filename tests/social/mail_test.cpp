@@ -11,6 +11,7 @@
 #include "server/machinery/Tables.h"
 #include "tests/support/CityTest.h"
 #include "tests/support/Folders.h"
+#include "tests/support/Grey.h"
 
 using namespace engine;
 using namespace RuvEntity;
@@ -146,8 +147,10 @@ TEST_F(MailTest, MailArrivesOverTheOpenListWhichKeepsItsPlace) {
     shot("1-scrolled");
 
     const int gold = player().purse[Gold];
+    EXPECT_FALSE(isGrey("Collect all"));
     touch("Collect all");
     settle();
+    EXPECT_TRUE(isGrey("Collect all"));
     EXPECT_EQ(player().purse[Gold], gold + 36 + 100);
     EXPECT_TRUE(!shows(kClip) && shows("【Letter 8】") && shows(kFromHome) && !shows("【Letter 7】"));
     shot("2-collected");

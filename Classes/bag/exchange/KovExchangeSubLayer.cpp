@@ -13,6 +13,7 @@
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/boxes/KovSelectBox.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/actions/Action.h"
 
 using namespace engine;
@@ -66,8 +67,8 @@ void KovExchangeSubLayer::initForExchange() {
         x += kMaterialStep;
     }
     addPrice(recipe.price);
-    placeButton(this, "Public_V2_Btn_Huang_N.png", {kButtonAt}, text("Exchange"), kOnGoldButton,
-                [this] { onExchangeButton(); });
+    make_ = placeButton(this, "Public_V2_Btn_Huang_N.png", {kButtonAt}, text("Exchange"), kOnGoldButton,
+                        [this] { onExchangeButton(); });
     follow(this, {"MSG_PROP_DataUpdated"}, [this] { onPropUpdate(); });
 }
 
@@ -88,6 +89,7 @@ void KovExchangeSubLayer::addPrice(int dollars) {
 
 void KovExchangeSubLayer::onPropUpdate() {
     const Recipe recipe(*item_);
+    setGrey(*make_, !recipe.hasEnough());
     for (size_t i = 0; i < materials_.size(); ++i) {
         const auto [icon, owned, needed] = materials_[i];
         const int count = recipe.ownedFor(i);

@@ -36,5 +36,6 @@ private:
     KovExchangeLayer* owner_ = nullptr;
     const KovProp* item_ = nullptr;
     KovIcon* target_ = nullptr;
+    engine::Node* make_ = nullptr;
     std::vector<Material> materials_;
 };

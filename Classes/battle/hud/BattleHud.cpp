@@ -14,6 +14,7 @@
 #include "Classes/player/KovRechargeManager.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "Classes/ui/widgets/Looping.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
@@ -109,12 +110,15 @@ void BattleHud::addClock() {
     showWave();
 }
 
+static bool maySetSpeed() { return commanderLevel() >= battle().getnCanSetSpeedLv(); }
+
 void BattleHud::addSpeedSwitch(Node& layer) {
     Sprite* const pMoveTitle = createPicture("Battle_SpAddTitle.png");
     pMoveTitle->setPosition(scaled(kSpeedSignAt));
     pMoveTitle->run(forever(sequence({moveBy(0.3f, scaled(kSpeedSignWay)), moveBy(0.3f, scaled(kSpeedSignWay * -1))})));
     speedSwitch_ = HudSwitch::create("i18n/Image/BattleUI/BUAddSpeed", pMoveTitle, [this] { onAddSpeedMenuPress(); });
     speedSwitch_->setOn(battle().getbIsAddSpeed());
+    setGrey(*speedSwitch_, !maySetSpeed());
     place(&layer, speedSwitch_, {kSpeedAt, {0, 0}});
 }
 
@@ -142,8 +146,7 @@ void BattleHud::remove() {
 
 void BattleHud::onAddSpeedMenuPress() {
     if (!takesTaps()) return;
-    if (commanderLevel() < battle().getnCanSetSpeedLv())
-        return KovWarningBox::show(text("Batel_SetSpeedOpenLevel", battle().getnCanSetSpeedLv()));
+    if (!maySetSpeed()) return KovWarningBox::show(text("Batel_SetSpeedOpenLevel", battle().getnCanSetSpeedLv()));
     battle().setbIsAddSpeed(!battle().getbIsAddSpeed());
     speedSwitch_->setOn(battle().getbIsAddSpeed());
     notifications().post("MSG_BATTLE_ChangeSpeed");

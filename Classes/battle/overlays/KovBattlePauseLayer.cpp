@@ -4,6 +4,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/Place.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/app/Director.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
@@ -34,9 +35,9 @@ constexpr Button kButtons[] = {
 
 }  // namespace
 
-KovBattlePauseLayer* KovBattlePauseLayer::create() { return make<KovBattlePauseLayer>(); }
+KovBattlePauseLayer* KovBattlePauseLayer::create(bool mayLeave) { return make<KovBattlePauseLayer>(mayLeave); }
 
-bool KovBattlePauseLayer::init() {
+bool KovBattlePauseLayer::init(bool mayLeave) {
     KovBasePopupLayer::init(KovLayerIndex::battlePause);
     pUILayer = KovRootUILayer::drawPanel();
     placeNineSlice(pUILayer, "Image/Public/BG/Public_V2_ErJiMianBanDi01.png", kFrame, {kFrameAt});
@@ -48,6 +49,7 @@ bool KovBattlePauseLayer::init() {
     for (const Button& button : kButtons) {
         MenuItem* const item = MenuItem::create(createPicture(button.normal), createPicture(button.pressed), nullptr,
                                                 [this, &button](MenuItem*) { onMenuBtnClick(button.choice); });
+        setGrey(*item, button.choice == kLeave && !mayLeave);
         place(menu, item, {button.at, {0, 0}});
         placeLabel(item, text(button.caption), kCaption, {button.captionAt, {0.5f, 1}});
     }

@@ -145,18 +145,22 @@ void KovBattleScene::showStory(const KovStoryData& line, int index) {
 
 void KovBattleScene::showTechStep(const KovTechStepData& step) { openOverHud(KovTechTalkLayer::create(step)); }
 
+// A new player has to see his first battles through, up to this field; none once he has passed it.
+static std::optional<FieldFacts> fieldBeforeLeaving() {
+    const int id = KovJsonManager::getGlobalConfig("ExitBattleOpenLevel").i();
+    const std::optional<FieldFacts> field = features().fieldById(id);
+    return field && !field->isPassed ? field : std::nullopt;
+}
+
 void KovBattleScene::onMenuPause() {
     if (battle().getnBattleProgress() == BattleProgressType::ended) return;
     play(UiSound::ok);
-    openOverHud(KovBattlePauseLayer::create());
+    openOverHud(KovBattlePauseLayer::create(!fieldBeforeLeaving()));
 }
 
-// A new player has to see his first battles through.
 void KovBattleScene::onRecvPauseOpt(int choice) {
     if (choice != KovBattlePauseLayer::kLeave) return;
-    const int id = KovJsonManager::getGlobalConfig("ExitBattleOpenLevel").i();
-    const std::optional<FieldFacts> needed = features().fieldById(id);
-    if (needed && !needed->isPassed)
+    if (const auto needed = fieldBeforeLeaving())
         return KovWarningBox::show(text("ExitBattle_level", needed->chapterIndex, needed->name));
     request(this, RuvEntity::CMD_BATTLE_CTS_CANCLEBATTLE()).send();
     ExitBattle();

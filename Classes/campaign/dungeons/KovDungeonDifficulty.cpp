@@ -11,6 +11,7 @@
 #include "Classes/ui/boxes/KovSelectBox.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/markup/KovRichLayer.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "Classes/ui/widgets/KovLinkMenuItem.h"
 
 using namespace engine;
@@ -79,7 +80,10 @@ void KovDungeonDifficulty::addSign(KovBattleField& field, int position) {
     sign->setClickEvent(this, [this, &field] { onEnterButton(field); });
     const float x = kFirstSign + kSignStep * static_cast<float>(position);
     place(content_, sign, {{x, y}, {0.5f, 0}});
-    if (isOpen) return sign->hangFrom(kRail.y - y);
+    if (isOpen) {
+        sign->hangFrom(kRail.y - y);
+        return setGrey(*sign, triesLeft() == 0);
+    }
     placeLabel(content_, text("MainScene_Format_1", field.getnRequiredLevel()), kLevelLetters,
                {{x, y - kLevelBelow}, {0.5f, 1}});
 }

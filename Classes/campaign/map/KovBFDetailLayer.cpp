@@ -9,6 +9,7 @@
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/icons/KovIcon.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/widgets/ScrollView.h"
 
 using namespace engine;
@@ -132,6 +133,8 @@ void KovBFDetailLayer::addButtons() {
     KovMovableSprite* const fight = placeButton(panel_, "i18n/Image/PublicUI/Public_V2_Fight_N.png", {kFight},
                                                 [this] { onBattleButton(Way::fight); });
     sweep_ = sweep;
+    formation_ = formation;
+    fight_ = fight;
     newBadge_ = placePicture(formation, "Login_NEWS.png", {kNewBadge, {1, 1}, 1, kNoTag, {1, 1}});
     sweep->SetMenuId(kSweepGuideMenu, pUILayer);
     formation->SetMenuId(kFormationGuideMenu, pUILayer);
@@ -144,6 +147,7 @@ void KovBFDetailLayer::onDataUpdate() {
     showStars();
     showInfo();
     showSweepButtons();
+    for (Node* button : {sweep_, formation_, fight_}) setGrey(*button, isSpent());
 }
 
 void KovBFDetailLayer::showStars() {
@@ -194,8 +198,9 @@ void KovBFDetailLayer::showSweepButtons() {
     if (!canSweep()) return;
     const int fights = fightsOf(SweepType::series);
     const std::string words = fights > 0 ? text("Dung_Format_15", fights) : text("Dung_Format_16");
-    sweepMulti_ = placeButton(panel_, "Public_V2_Btn_Cheng_N.png", {kSweepMulti}, words, kOnOrangeButton,
-                              [this] { onSweepMultiButton(); });
+    sweepMulti_ = placeButton(
+        panel_, "Public_V2_Btn_Cheng_N.png", {kSweepMulti}, words, kOnOrangeButton, [this] { onSweepMultiButton(); },
+        isSpent());
 }
 
 void KovBFDetailLayer::onRestNewSprite() {

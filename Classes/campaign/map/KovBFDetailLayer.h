@@ -40,6 +40,7 @@ private:
 
     bool isElite() const;
     bool canSweep() const;
+    bool isSpent() const;  // no tries are left today
     int fightsOf(SweepType type) const;
     static int sweepItems();
 
@@ -47,5 +48,5 @@ private:
     KovBattleField* field_ = nullptr;
     WantedItem wanted_;
     engine::Node *panel_ = nullptr, *starLayer_ = nullptr, *infoBg_ = nullptr, *newBadge_ = nullptr;
-    engine::Node *sweep_ = nullptr, *sweepMulti_ = nullptr;
+    engine::Node *sweep_ = nullptr, *sweepMulti_ = nullptr, *formation_ = nullptr, *fight_ = nullptr;
 };

@@ -45,6 +45,10 @@ bool KovBFDetailLayer::isElite() const {
 
 bool KovBFDetailLayer::canSweep() const { return field_->getpChapter() && field_->getnCurStars() == kStarsToSweep; }
 
+bool KovBFDetailLayer::isSpent() const {
+    return (isElite() || field_->getpDungeon()) && field_->getnMaxChallenge() > 0 && field_->triesLeft() == 0;
+}
+
 int KovBFDetailLayer::fightsOf(SweepType type) const {
     if (type == SweepType::once) return 1;
     return isElite() ? field_->triesLeft() : setting("ChapterSweepCount");
@@ -57,11 +61,11 @@ int KovBFDetailLayer::sweepItems() {
 
 // --- fighting ---
 
-// A dungeon's tries and stamina have been tested on the way here.
+// A dungeon's stamina has been tested on the way here.
 void KovBFDetailLayer::onBattleButton(Way way) {
     const bool isOfChapter = field_->getpChapter() != nullptr;
     if (!isOfChapter && !field_->getpDungeon()) return;
-    if (isElite() && field_->getnMaxChallenge() > 0 && field_->triesLeft() == 0) return sayNoTries();
+    if (isSpent()) return sayNoTries();
     if (isOfChapter && !hasStamina(field_->getnActionCost())) return;
     play(UiSound::ok);
     if (way == Way::fight) return campaign().challenge(*field_);
@@ -81,7 +85,7 @@ void KovBFDetailLayer::onSweepMultiButton() {
 // With items where there are enough for all fights, else with gold alone.
 void KovBFDetailLayer::payForSweep(SweepType type) {
     const int fights = fightsOf(type);
-    if (isElite() && field_->triesLeft() == 0) return sayNoTries();
+    if (isSpent()) return sayNoTries();
     if (!hasStamina(field_->getnActionCost() * fights)) return;
     if (sweepItems() >= fights) return sweep(type, SweepCost::items);
     if (!isVip(setting("ChapterSweepGoldVip"), "Dung_Format_23")) return;

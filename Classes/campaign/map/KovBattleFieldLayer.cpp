@@ -16,6 +16,7 @@
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Notifications.h"
 #include "engine/nodes/ClipNode.h"
@@ -56,7 +57,8 @@ bool KovBattleFieldLayer::init(KovChapter& chapter, std::optional<MapTarget> err
     place(map_, controls_ = Node::create(), {});
     switchToChapter(chapter);
 
-    notifications().observe(this, "MSG_Chapter_DataUpdated", [this](Object*) { onDataUpdate(); });
+    for (const char* news : {"MSG_Chapter_DataUpdated", "MSG_LEVEL_Update"})
+        notifications().observe(this, news, [this](Object*) { onDataUpdate(); });
     for (const char* news : {"MSG_Task_TaskUpdated", "MSG_PROP_DataUpdated"})
         notifications().observe(this, news, [this](Object*) { onErrandUpdate(); });
     return true;
@@ -178,10 +180,11 @@ void KovBattleFieldLayer::addSwitch() {
 }
 
 void KovBattleFieldLayer::addPageButton(int step) {
-    placePageArrow(controls_, step, {step < 0 ? kLeft : kRight, {0, 0}}, [this, step] {
+    Node* const arrow = placePageArrow(controls_, step, {step < 0 ? kLeft : kRight, {0, 0}}, [this, step] {
         KovSoundManager::sharedInstance()->PlaySoundEffect(kPageSound);
         step < 0 ? onLeftButton() : onRightButton();
     });
+    setGrey(*arrow, !neighbour(step)->isOpen());
 }
 
 void KovBattleFieldLayer::showDestination() {

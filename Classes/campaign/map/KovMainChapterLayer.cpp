@@ -16,6 +16,7 @@
 #include "Classes/ui/guide/GuideSteps.h"
 #include "Classes/ui/guide/KovGuideManager.h"
 #include "Classes/ui/guide/KovGuideMenuItem.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/app/Director.h"
 #include "engine/widgets/ScrollView.h"
 
@@ -70,6 +71,7 @@ void KovMainChapterLayer::addSwitch() {
     elite_ = elite;
     follow(this, {"MSG_Chapter_DataUpdated", "MSG_LEVEL_Update"}, [this] {
         for (Node* item : {normal_.get(), elite_.get()}) item->setVisible(isEliteOpen());
+        if (carousel_->onScroll) reloadData();  // while the map covers it, that can wait
     });
 }
 
@@ -137,7 +139,9 @@ void KovMainChapterLayer::relocation() {
         const int z = -static_cast<int>(std::lround(std::abs(places)));  // halfway between two, neither is in front
         if (card->z() != z) card->setZ(z);
         card->setClickEvent(z == 0 ? this : nullptr, [this] { onEnterButton(); });
-        if (z == 0) campaign().setSelectedIndex(static_cast<int>(i));
+        if (z != 0) continue;
+        campaign().setSelectedIndex(static_cast<int>(i));
+        setGrey(*enter_, !chapters()[i]->isOpen());
     }
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/icons/KovIcon.h"
 #include "Classes/ui/lists/Grid.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -56,6 +57,7 @@ void KovLotsSoldierRetiredLayer::refreshUI() {
     updateRetiredSolderList();
     nobody_->setVisible(vRetireIds.empty());
     retire_->setVisible(!vRetireIds.empty());
+    setGrey(*retire_, vSelectedIds.empty());
     pTableView->reloadKeepingOffset();
 }
 
@@ -82,6 +84,7 @@ void KovLotsSoldierRetiredLayer::onIconClickEvent(KovIcon& icon) {
         vSelectedIds.push_back(guid);
     else
         vSelectedIds.erase(selected);
+    setGrey(*retire_, vSelectedIds.empty());
 }
 
 void KovLotsSoldierRetiredLayer::onRetiredBtnClick() {

@@ -17,6 +17,7 @@
 #include "Classes/ui/Line.h"
 #include "Classes/ui/lists/Grid.h"
 #include "Classes/ui/widgets/FloatingTexts.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
 
@@ -166,6 +167,7 @@ void KovCmdScienceSkillLayer::placeOffer(const KovScienceSkill& skill) {
     KovMovableSprite* const button =
         placeButton(page, "i18n/Image/PublicUI/Pulic_LevelUp_N.png", {kButton, {0.5f, 0.5f}, 5},
                     [this, id = now.getnTempSkillId()] { onSkillUpClick(id); });
+    setGrey(*button, !next);
     if (selected_ == 0) button->SetMenuId(kFirstSkillGuide);
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Notifications.h"
@@ -39,9 +40,10 @@ bool SkillPointBar::init(std::function<void()> changed) {
         placePicture(this, "Public_V2_Frame_DaChangTiaoJianBianDiKuang.png", {{0, 0}, {0, 0}})->contentSize());
     placePicture(this, "Public_V2_Frame_MingChengTiaoDiKuang_LiangLan_Xiao.png", {kPlate});
     placePicture(this, "CMD_SkillPoint.png", {kIcon});
-    points_ = placeLabel(this, pointsText(), kPointLetters, {kPoints});
+    points_ = placeLabel(this, "", kPointLetters, {kPoints});
     regain_ = placeLabel(this, "", kRegainLetters, {kRegain, {0, 0.5f}});
-    placeButton(this, "Public_V2_Btn_JiaHao_ShengJi_N.png", {kBuy}, onBuySkillPointBtnClick);
+    buy_ = placeButton(this, "Public_V2_Btn_JiaHao_ShengJi_N.png", {kBuy}, onBuySkillPointBtnClick);
+    showPoints();
     countDown_ = KovCountDown::create();
     startCountDown();
     notifications().observe(this, "MSG_CMD_ScienceSkillPoint", [this](Object*) {
@@ -61,8 +63,15 @@ void SkillPointBar::startCountDown() {
     showRegain();
 }
 
-void SkillPointBar::onUpdatePointState() {
+static bool maySellMore() { return manager().getnSkillPoint() <= kMostToBuyAt; }
+
+void SkillPointBar::showPoints() {
     points_->setText(pointsText());
+    setGrey(*buy_, !maySellMore());
+}
+
+void SkillPointBar::onUpdatePointState() {
+    showPoints();
     points_->stopAllActions();
     points_->run(sequence({scaleTo(0.15f, 1.5f), scaleTo(0.35f, 1)}));
     changed_();
@@ -84,7 +93,7 @@ void SkillPointBar::showRegain() {
 }
 
 void SkillPointBar::onBuySkillPointBtnClick() {
-    if (manager().getnSkillPoint() <= kMostToBuyAt)
+    if (maySellMore())
         manager().onShowBuyPointBox("");
     else
         KovWarningBox::show(text("CMAD_SKILL_POINT_BUY_FULL"));

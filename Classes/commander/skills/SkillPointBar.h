@@ -17,9 +17,11 @@ private:
     void onCountDownFunc();
     void showRegain();
     void startCountDown();
+    void showPoints();
     static void onBuySkillPointBtnClick();
 
     std::function<void()> changed_;
     engine::Label *points_ = nullptr, *regain_ = nullptr;
+    engine::Node* buy_ = nullptr;
     engine::Ref<KovCountDown> countDown_;  // only repaints: the manager keeps the time
 };

@@ -10,6 +10,7 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/PanelParts.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -84,9 +85,9 @@ void KovSoldierInfoLayer::initBtn(Node* panel) {
     };
     pQualityUpButton =
         add("Army_Btn_TiShengPinZhi_N.png", "SINFO_Ranks", &KovSoldierInfoLayer::onQualityUpBtnClick, 1340019);
-    add("Army_Btn_TiShengJunXian_N.png", "SINFO_Star", &KovSoldierInfoLayer::onStarUpBtnClick);
+    pStarUpButton = add("Army_Btn_TiShengJunXian_N.png", "SINFO_Star", &KovSoldierInfoLayer::onStarUpBtnClick);
     add("Army_Btn_ShengJi_N.png", "SINFO_Level", &KovSoldierInfoLayer::onLevelUpBtnClick, 1340065);
-    add("Army_Btn_TuiWu_N.png", "SINFO_Veterans", &KovSoldierInfoLayer::onRetiredBtnClick);
+    pRetireButton = add("Army_Btn_TuiWu_N.png", "SINFO_Veterans", &KovSoldierInfoLayer::onRetiredBtnClick);
 }
 
 void KovSoldierInfoLayer::initLeftRightBtn() {
@@ -115,6 +116,20 @@ void KovSoldierInfoLayer::refreshUI(KovArms& soldier) {
     if (isStale_) return;
     pEquipPanel->initEquipLayer(soldier, pUILayer);
     pStarBar->show(soldier);
-    placeRedDot(pQualityUpButton, wearsAll(soldier) && hasNextQuality(soldier));
+    showButtons(soldier);
     pages_->show(soldier);
+}
+
+void KovSoldierInfoLayer::onPropUpdate(KovArms& soldier) {
+    if (!pUILayer->isVisible()) return void(isStale_ = true);
+    pStarBar->show(soldier);
+    showButtons(soldier);
+}
+
+void KovSoldierInfoLayer::showButtons(KovArms& soldier) {
+    const bool mayRise = wearsAll(soldier) && hasNextQuality(soldier);
+    setGrey(*pQualityUpButton, !mayRise);
+    setGrey(*pStarUpButton, !mayGainStar(soldier));
+    setGrey(*pRetireButton, !mayRetire(soldier));
+    placeRedDot(pQualityUpButton, mayRise);
 }

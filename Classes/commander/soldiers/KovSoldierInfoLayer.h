@@ -39,11 +39,15 @@ private:
     void initLeftRightBtn();
     void turnPage(int by);
     void refreshUI(KovArms& soldier);
+    void onPropUpdate(KovArms& soldier);
+    void showButtons(KovArms& soldier);
 
     // KovSoldierInfoLayerActions.cpp
     void observeAnswers();
     static bool wearsAll(KovArms& soldier);
     static bool hasNextQuality(const KovArms& soldier);
+    static bool mayGainStar(const KovArms& soldier);
+    static bool mayRetire(KovArms& soldier);
     void onQualityUpBtnClick(KovArms& soldier);
     void onStarUpBtnClick(KovArms& soldier);
     void onLevelUpBtnClick(KovArms& soldier);
@@ -67,5 +71,5 @@ private:
     StarBar* pStarBar = nullptr;
     SoldierPages* pages_ = nullptr;
     SoldierEffects* effects_ = nullptr;
-    engine::Node* pQualityUpButton = nullptr;
+    engine::Node *pQualityUpButton = nullptr, *pStarUpButton = nullptr, *pRetireButton = nullptr;
 };

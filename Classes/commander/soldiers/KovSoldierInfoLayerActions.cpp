@@ -35,6 +35,7 @@ void KovSoldierInfoLayer::observeAnswers() {
     };
     observe("MSG_SLOR_QualityUp", onSoldier(&KovSoldierInfoLayer::onQualityUpSuccess));
     observe("MSG_SLOR_StarUp", onSoldier(&KovSoldierInfoLayer::onStarUpSuccess));
+    observe("MSG_PROP_DataUpdated", onSoldier(&KovSoldierInfoLayer::onPropUpdate));
     observe("MSG_SLOR_Delete", [this] { onRetired_Success(); });
     observe("MSG_SLOR_ListUpdate", [this] {
         if (KovArms* const shown = soldier()) refreshUI(*shown);
@@ -84,11 +85,17 @@ void KovSoldierInfoLayer::onQualityUpSuccess(KovArms& soldier) {
 
 // --- stars ---
 
+bool KovSoldierInfoLayer::mayGainStar(const KovArms& soldier) {
+    const int kind = soldier.getnTemplateId(), star = soldier.getnStar();
+    const Handbooks books(kind, star + 1);
+    return star < StarBar::kLastStar && books && books.held() >= player().getStarUpNeedCount(kind, star);
+}
+
 void KovSoldierInfoLayer::onStarUpBtnClick(KovArms& soldier) {
     const int kind = soldier.getnTemplateId(), star = soldier.getnStar();
     const Handbooks books(kind, star + 1);
     if (star >= StarBar::kLastStar || !books) return refuse(text("SINFO_Star_Full_Msg"));
-    if (books.held() < player().getStarUpNeedCount(kind, star)) {
+    if (!mayGainStar(soldier)) {
         refuse(text("SINFO_LcakOf", books.item->getsFullName()));
         return pStarBar->upStarUnenoughEffect();
     }
@@ -135,12 +142,16 @@ void KovSoldierInfoLayer::onEquipMentPutOnSuccess(KovArms& soldier) {
 
 // --- retiring ---
 
+bool KovSoldierInfoLayer::mayRetire(KovArms& soldier) {
+    const SolrBaseSoldier* const kind = soldier.getpBaseData();
+    return kind && !soldier.getbIsInMining() && player().getSoldierCountById(kind->getnSoldierId()) > 1;
+}
+
 void KovSoldierInfoLayer::onRetiredBtnClick(KovArms& soldier) {
     const SolrBaseSoldier* const kind = soldier.getpBaseData();
     if (!kind) return;
     if (soldier.getbIsInMining()) return KovWarningBox::show(text("S_Retired_Caution3"));
-    if (player().getSoldierCountById(kind->getnSoldierId()) == 1)
-        return refuse(text("S_Retired_Caution2", kind->getsName()));
+    if (!mayRetire(soldier)) return refuse(text("S_Retired_Caution2", kind->getsName()));
 
     play(UiSound::box);
     const Leaving leaving{sInstanceId, kind->getsName(), getRetireReward({sInstanceId})};

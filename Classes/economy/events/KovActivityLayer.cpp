@@ -8,6 +8,7 @@
 #include "Classes/economy/events/panels/KovActivityDrawCard.h"
 #include "Classes/economy/tasks/GoTo.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/device/Device.h"
 #include "Classes/framework/device/UiSound.h"
@@ -18,6 +19,7 @@
 #include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
 #include "Classes/ui/lists/Grid.h"
 #include "Classes/ui/markup/KovRichLayer.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
@@ -194,7 +196,10 @@ void KovActivityLayer::wireButtons() {
     const Type type = selected_->getnType();
     if (type == Type::redeem) wireRedeem();
     for (const auto& way : kGoTos) {
-        if (way.type == type) wireWayOut(way.button, [&way] { goTo(way.where); });
+        if (way.type != type) continue;
+        wireWayOut(way.button, [&way] { goTo(way.where); });
+        KovMovableSprite* const button = page_->get<KovMovableSprite>(way.button);
+        follow(button, {"MSG_LEVEL_Update"}, [button, &way] { setGrey(*button, !whyNotTo(way.where).empty()); });
     }
     if (std::count(std::begin(kWithRechargeButton), std::end(kWithRechargeButton), type) > 0)
         wireWayOut("gotoRecharge", [] { play(UiSound::money), sayNotOpen(); });

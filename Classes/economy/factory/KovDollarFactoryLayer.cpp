@@ -12,6 +12,7 @@
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "Classes/ui/widgets/KovImageHelper.h"
 #include "Classes/ui/widgets/Looping.h"
 #include "engine/actions/Action.h"
@@ -121,12 +122,18 @@ void KovDollarFactoryLayer::show(int count, int gold, int dollars) {
 void KovDollarFactoryLayer::onUpdateCountInfo() {
     if (isPlaying_) return;  // its end catches up
     show(factory().getnCostCount(), factory().priceOf(Type::once), factory().dollarsOf(Type::once, level()));
+    setGrey(*buttons_[0], !hasRuns(Type::once));
+    setGrey(*buttons_[1], !hasRuns(Type::ten));
 }
 
 // --- orders ---
 
+bool KovDollarFactoryLayer::hasRuns(Type type) {
+    return factory().getnTotalCount() - factory().getnCostCount() >= exchangesOf(type);
+}
+
 bool KovDollarFactoryLayer::checkCount(Type type) {
-    if (factory().getnTotalCount() - factory().getnCostCount() >= exchangesOf(type)) return true;
+    if (hasRuns(type)) return true;
     KovDollarFactoryManager::onCountError();
     return false;
 }

@@ -27,6 +27,7 @@ private:
     void show(int count, int gold, int dollars);
     void onUpdateCountInfo();
 
+    static bool hasRuns(DollarFactoryType type);  // left today
     static bool checkCount(DollarFactoryType type);
     static bool checkGold(DollarFactoryType type);
     static void onOneBtnClick();
@@ -41,7 +42,7 @@ private:
     HeldSheets sheets_{"Image/DollarFactory/DollarFactory.plist"};
     engine::Node* frame_ = nullptr;
     engine::Label *count_ = nullptr, *cost_ = nullptr, *dollars_ = nullptr;
-    std::vector<engine::MenuItem*> buttons_;
+    std::vector<engine::MenuItem*> buttons_;                        // once, ten times
     std::vector<std::pair<engine::Sprite*, const char*>> machine_;  // with their animations
     ExchangeHistory* history_ = nullptr;
 

@@ -147,8 +147,9 @@ static int coinsFor(int shopId) {
 void KovShopLayer::initUI(const KovShop& shop) {
     placeNamePlate(header_, shop.getpTemplate()->getsTitlePNG(), kNamePlate);
     showTime(shop);
-    placeButton(header_, "Public_V2_Btn_YuanTou_LanHui_N.png", kRefresh, text("REFRESH"), kOnRoundButton,
-                [this] { onRefreshBtnClick(); });
+    placeButton(
+        header_, "Public_V2_Btn_YuanTou_LanHui_N.png", kRefresh, text("REFRESH"), kOnRoundButton,
+        [this] { onRefreshBtnClick(); }, !shops().getRefreshTemplate(shopId_, shop.getnRefreshCount()));
 
     const KovRewardType currency = shop.getpTemplate()->getnCostType();
     if (currency != RuvEntity::Coin && currency != RuvEntity::Gold) {  // those stand in the bar above

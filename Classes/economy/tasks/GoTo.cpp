@@ -1,5 +1,8 @@
 #include "Classes/economy/tasks/GoTo.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "Classes/campaign/KovDungeonsManager.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/data/KovJsonManager.h"
@@ -10,20 +13,71 @@
 
 using Where = KovTaskPlayType;
 
-static bool demandLevel(int level) {
+namespace {
+
+struct Entrance {
+    Where where;
+    KovMainButtonId button;
+    const char* levelSetting = nullptr;
+};
+constexpr Entrance kEntrances[] = {
+    {Where::draw, KovMainButtonId::takeCard, "LotteryOpenLevel"},
+    {Where::arena, KovMainButtonId::arena, "ArenaOpenLevel"},
+    {Where::trainingDungeon, KovMainButtonId::trainingDungeon, "DuplicateOpenLevel"},
+    {Where::supplyDungeon, KovMainButtonId::supplyDungeon, "ResourceOpenLevel"},
+    {Where::tower, KovMainButtonId::pvpTower, "TowerOpenLevel"},
+    {Where::scienceSkills, KovMainButtonId::scienceSkills},
+    {Where::equipment, KovMainButtonId::commander},
+    {Where::commander, KovMainButtonId::commander},
+};
+
+// On the campaign's map; without a chapter while there is none to go to.
+struct Goal {
+    const KovChapter* chapter = nullptr;
+    const KovBattleField* field = nullptr;
+};
+
+}  // namespace
+
+static const Entrance* entranceTo(Where where) {
+    const auto isIt = [where](const Entrance& entrance) { return entrance.where == where; };
+    const auto* const found = std::find_if(std::begin(kEntrances), std::end(kEntrances), isIt);
+    return found == std::end(kEntrances) ? nullptr : found;
+}
+
+static bool isOnMap(Where where) {
+    return where == Where::normalChapter || where == Where::eliteChapter || where == Where::normalField ||
+           where == Where::eliteField;
+}
+
+static Goal goalOf(Where where, const KovTask* task) {
+    if (where == Where::normalChapter) return {campaign().getLatestChapter(KovChapterType::normal)};
+    if (where == Where::eliteChapter) return {campaign().getLatestChapter(KovChapterType::elite)};
+    const KovBattleField* const field = task ? task->getpBF() : nullptr;
+    return {field ? field->getpChapter() : nullptr, field};
+}
+
+static std::string levelRefusal(int level, const char* words = "MainScene_LevelLimit") {
     const bool isReached = KovProtagonistManager::sharedInstance()->GetCommander()->getnLevel() >= level;
-    if (!isReached) KovWarningBox::show(text("MainScene_LevelLimit", level));
-    return isReached;
+    return isReached ? "" : text(words, level);
 }
 
-static void enter(KovMainButtonId entrance, const char* levelSetting = nullptr) {
-    if (!levelSetting || demandLevel(KovJsonManager::getGlobalConfig(levelSetting).i())) openHubFeature(entrance);
+std::string whyNotTo(Where where, const KovTask* task) {
+    const auto setting = [](const char* name) { return KovJsonManager::getGlobalConfig(name).i(); };
+    if (where == Where::dollarFactory) return levelRefusal(setting("DollarFactoryOpenLevel"), "DF_NotOpen");
+    if (const Entrance* const entrance = entranceTo(where))
+        return entrance->levelSetting ? levelRefusal(setting(entrance->levelSetting)) : "";
+    if (!isOnMap(where)) return "";
+
+    const bool isElite = where == Where::eliteChapter || where == Where::eliteField;
+    const KovChapter* const chapter = goalOf(where, task).chapter;
+    if (!chapter) return text(isElite ? "Activity_Format_30" : "Task_Format_1");
+    const std::string tooEarly = levelRefusal(chapter->getnRequiredLevel());
+    return tooEarly.empty() && !chapter->isOpen() ? text("Task_Format_1") : tooEarly;
 }
 
-static void openMap(const KovChapter* chapter, const KovBattleField* field, const KovTask* task) {
-    if (chapter && !demandLevel(chapter->getnRequiredLevel())) return;
-    if (!chapter || !chapter->isOpen()) return KovWarningBox::show(text("Task_Format_1"));
-    MapTarget target{chapter->getnId(), field ? field->getnId() : 0};
+static void openMap(const Goal& goal, const KovTask* task) {
+    MapTarget target{goal.chapter->getnId(), goal.field ? goal.field->getnId() : 0};
     if (task) {
         target.task = [task] {
             return MapTarget::TaskState{task->getsDesc(), task->getnProgress(), task->getnTarget()};
@@ -33,38 +87,8 @@ static void openMap(const KovChapter* chapter, const KovBattleField* field, cons
 }
 
 void goTo(Where where, const KovTask* task) {
-    switch (where) {
-        case Where::draw:
-            return enter(KovMainButtonId::takeCard, "LotteryOpenLevel");
-        case Where::dollarFactory:
-            return features().dollarFactory();
-        case Where::arena:
-            return enter(KovMainButtonId::arena, "ArenaOpenLevel");
-        case Where::trainingDungeon:
-            return enter(KovMainButtonId::trainingDungeon, "DuplicateOpenLevel");
-        case Where::supplyDungeon:
-            return enter(KovMainButtonId::supplyDungeon, "ResourceOpenLevel");
-        case Where::normalChapter:
-            return openMap(campaign().getLatestChapter(KovChapterType::normal), nullptr, task);
-        case Where::eliteChapter: {
-            const KovChapter* const latest = campaign().getLatestChapter(KovChapterType::elite);
-            return latest ? openMap(latest, nullptr, task) : KovWarningBox::show(text("Activity_Format_30"));
-        }
-        case Where::normalField:
-        case Where::eliteField: {
-            const KovBattleField* const field = task ? task->getpBF() : nullptr;
-            if (!field || !field->getpChapter())
-                return KovWarningBox::show(text(where == Where::eliteField ? "Activity_Format_30" : "Task_Format_1"));
-            return openMap(field->getpChapter(), field, task);
-        }
-        case Where::tower:
-            return enter(KovMainButtonId::pvpTower, "TowerOpenLevel");
-        case Where::scienceSkills:
-            return enter(KovMainButtonId::scienceSkills);
-        case Where::equipment:
-        case Where::commander:
-            return enter(KovMainButtonId::commander);
-        default:
-            return;
-    }
+    if (const std::string refusal = whyNotTo(where, task); !refusal.empty()) return KovWarningBox::show(refusal);
+    if (where == Where::dollarFactory) return features().dollarFactory();
+    if (const Entrance* const entrance = entranceTo(where)) return void(openHubFeature(entrance->button));
+    if (isOnMap(where)) openMap(goalOf(where, task), task);
 }

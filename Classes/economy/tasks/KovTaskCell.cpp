@@ -10,6 +10,7 @@
 #include "Classes/ui/Line.h"
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/base/Log.h"
 
 using namespace engine;
@@ -99,6 +100,7 @@ void KovTaskCell::showUnderWay() {
         case KovTaskSubType::level:
             return showSide(progress, kProgress);
         case KovTaskSubType::goTo:
+            setGrey(*gotoButton_, !whyNotTo(task_->getnPlayType(), task_).empty());
             return showSide(progress, kProgress, gotoButton_);
         default:
             return;

@@ -32,7 +32,8 @@ bool KovArenaEnemyLayer::init() {
     place(this, pDetailButton, middle());
     placePicture(this, "Arena_Stands.png", kStands);
     addChild(facts_ = Node::create());
-    placeButton(this, "Public_V2_Btn_FIGHT_N.png", kFightButton, [this] { onBattleButton(); })->setScale(kButtonScale);
+    pFightButton = placeButton(this, "Public_V2_Btn_FIGHT_N.png", kFightButton, [this] { onBattleButton(); });
+    pFightButton->setScale(kButtonScale);
     return true;
 }
 

@@ -13,6 +13,7 @@ public:
     bool init();
 
     void setData(const KovArenaEnemy* enemy);
+    KovMovableSprite* getpFightButton() const { return pFightButton; }
     KovMovableSprite* getpDetailButton() const { return pDetailButton; }
 
 private:
@@ -20,6 +21,6 @@ private:
     void onDetailButton();
 
     std::optional<KovArenaEnemy> enemy_;
-    KovMovableSprite* pDetailButton = nullptr;
+    KovMovableSprite *pDetailButton = nullptr, *pFightButton = nullptr;
     engine::Node* facts_ = nullptr;
 };

@@ -16,6 +16,7 @@
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/boxes/KovSelectBox.h"
 #include "Classes/ui/boxes/Panel.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/actions/Action.h"
 #include "msgcode.pb.h"
 
@@ -221,6 +222,7 @@ void KovArenaLayer::showFights() {
     cd_->setVisible(rest > 0);
     resetButton_->setVisible(rest > 0);
     buyButton_->setVisible(rest < 1 && left == 0);
+    for (KovArenaEnemyLayer* card : cards_) setGrey(*card->getpFightButton(), rest > 0 || left == 0);
 }
 
 void KovArenaLayer::onCD() {

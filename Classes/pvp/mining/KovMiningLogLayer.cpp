@@ -5,6 +5,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/lists/Grid.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -29,11 +30,12 @@ bool KovMiningLogLayer::init() {
          [](KovMiningLogCell& cell, int index) { cell.setData(mining().getvLogs()[static_cast<size_t>(index)]); }});
     place(pPanel, list, kListAt);
     Label* const tips = placeLabel(pPanel, text("Mining_LogEmpty"), kMineTips, kTips);
-    placeButton(pPanel, "Public_V2_Btn_Huang_N.png", kFetchAll, text("Mining_Format_37"), kOnGoldButton,
-                onFetchAllButton);
-    follow(this, {"MSG_Mine_LogUpdated"}, [list, tips] {
+    Node* const fetchAll = placeButton(pPanel, "Public_V2_Btn_Huang_N.png", kFetchAll, text("Mining_Format_37"),
+                                       kOnGoldButton, onFetchAllButton);
+    follow(this, {"MSG_Mine_LogUpdated"}, [list, tips, fetchAll] {
         list->reloadKeepingOffset();
         tips->setVisible(mining().getvLogs().empty());
+        setGrey(*fetchAll, !mining().hasLogNotify());
     });
     return true;
 }

@@ -6,6 +6,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/pvp/DuelParts.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -15,6 +16,8 @@ constexpr Spot kFactsAt{{kMiddle, 470}}, kBoardAt{{kMiddle, 274}}, kRations{{kMi
     kCost{{424, 56}, {0, 0.5f}};
 constexpr Spot kLoot{{40, 72}, {0, 0.5f}}, kTime{{40, 32}, {0, 0.5f}}, kFight{{500, 52}, {1, 0.5f}};  // in their box
 constexpr Lettering kCostLetters{22, kOrange};
+
+static bool hasRations() { return mining().rations().points() >= mining().getnRobRationCost(); }
 
 KovMiningRobLayer* KovMiningRobLayer::create(const std::string& mineId) { return make<KovMiningRobLayer>(mineId); }
 
@@ -26,7 +29,8 @@ bool KovMiningRobLayer::init(const std::string& mineId) {
     facts_ = placeNineSlice(pPanel, kMineBox, kFacts, kFactsAt);
     board_ = placeNineSlice(pPanel, kMineBox, kBoardBox, kBoardAt);
     place(pPanel, RationsLine::create(), kRations);
-    placeButton(pPanel, "Mining_Rob_N.png", kRob, [this] { onRobButton(); });
+    Node* const rob = placeButton(pPanel, "Mining_Rob_N.png", kRob, [this] { onRobButton(); });
+    follow(this, {"MSG_Mine_RationUpdated"}, [rob] { setGrey(*rob, !hasRations()); });
     Label* const cost = createLabel(std::to_string(mining().getnRobRationCost()), kCostLetters);
     placeLine(pPanel, {createCaption("Mining_Format_32"), cost, createSign(kRationSign)}, kCost);
     follow(this, {"MSG_Mine_RobUpdated"}, [this] { onMineUpdate(); });
@@ -48,8 +52,7 @@ void KovMiningRobLayer::onMineUpdate() {
 }
 
 void KovMiningRobLayer::onRobButton() const {
-    if (mining().rations().points() < mining().getnRobRationCost())
-        return KovWarningBox::refuse(text("Mining_Format_35"));
+    if (!hasRations()) return KovWarningBox::refuse(text("Mining_Format_35"));
     play(UiSound::ok);
     features().formation({BattleType_Formation::miningRob, generalFormation(), kMineScene,
                           [id = mineId_](KovBaseView&) { mining().rob(id); }});

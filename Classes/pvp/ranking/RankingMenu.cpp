@@ -1,5 +1,6 @@
 #include "Classes/pvp/ranking/RankingMenu.h"
 
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/UiSound.h"
@@ -7,6 +8,7 @@
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/pvp/ranking/KovRankingListManager.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
 
 using namespace engine;
@@ -34,7 +36,7 @@ RankingMenu* RankingMenu::create(Type wanted) { return make<RankingMenu>(wanted)
 bool RankingMenu::init(Type wanted) {
     setContentSize(scaled(kMenu));
     nOpenTab = rankingList(wanted).tab;
-    rebuild();
+    follow(this, {"MSG_LEVEL_Update"}, [this] { rebuild(); });
     return true;
 }
 
@@ -44,11 +46,15 @@ void RankingMenu::show(Type type) {
     rebuild();
 }
 
+int RankingMenu::openLevel(Type type) { return KovJsonManager::getGlobalConfig(rankingList(type).openLevel).i(); }
+
+bool RankingMenu::isOpen(Type type) {
+    return KovProtagonistManager::sharedInstance()->GetCommander()->getnLevel() >= openLevel(type);
+}
+
 bool RankingMenu::checkOpenLevel(Type type) {
-    const int level = KovJsonManager::getGlobalConfig(rankingList(type).openLevel).i();
-    if (KovProtagonistManager::sharedInstance()->GetCommander()->getnLevel() >= level) return true;
-    KovWarningBox::show(text("RankList_Level_Error", level));
-    return false;
+    if (!isOpen(type)) KovWarningBox::show(text("RankList_Level_Error", openLevel(type)));
+    return isOpen(type);
 }
 
 // --- its looks ---
@@ -72,6 +78,7 @@ void RankingMenu::addTab(int tab, float top) {
     KovMovableSprite* const button = KovMovableSprite::create();
     button->setImage(face, nullptr, true);
     button->setClickEvent(this, [this, tab] { onTabClick(tab); });
+    setGrey(*button, !isOpen(listsOf(tab).front().type));
     place(this, button, {{kMenu.width / 2, top}, {0.5f, 1}});
 }
 
@@ -93,6 +100,7 @@ float RankingMenu::addSubTabs(int tab, float top) {
                          createSubTabFace("RL_SubTab_S.png", list, kOnChosenSubTab));
         button->setClickEvent(this, [this, type = list.type] { onSubTabClick(type); });
         button->setSelected(list.type == nCurType);
+        setGrey(*button, !isOpen(list.type));
         place(well, button, {{kWellWidth / 2, y}, {0.5f, 1}});
         y -= kSubTabHeight + kSubTabGap;
     }

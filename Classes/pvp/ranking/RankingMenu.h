@@ -20,6 +20,8 @@ public:
 private:
     static constexpr int kFolded = -1;
 
+    static int openLevel(Type type);
+    static bool isOpen(Type type);
     void rebuild();
     void addTab(int tab, float top);
     float addSubTabs(int tab, float top);  // answers their height

@@ -18,6 +18,7 @@
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/boxes/KovSelectBox.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "Classes/ui/widgets/Looping.h"
 #include "chapter.pb.h"
 #include "engine/base/Scheduler.h"
@@ -102,10 +103,6 @@ static void placeSignedButton(Node* parent, const char* picture, const Spot& spo
 void KovPvpTowerLayer::initBG() {
     placeBigFrame(pUILayer, "Image/Public/BG/Public_V2_DiBan_KuangJianHua.png", kFrameSize, kFrame);
     placeNamePlate(pUILayer, "i18n/Image/Tower/Tower_Title.png", kNamePlate);
-    Label* const pResetCountLabel = placeLabel(pUILayer, "", kResetLetters, kResets);
-    follow(this, {"MSG_Tower_UpdateResets"},
-           [pResetCountLabel] { pResetCountLabel->setText(text("Tower_Desc1", pvpTower().getnCurResetCount())); });
-
     pHardLvItem = placeButton(pUILayer, "Public_V2_Btn_YuanTou_LanHui_N.png", kDownButton, text("Tower_Desc11"),
                               kOnRoundButton, [this] {
                                   play(UiSound::ok);
@@ -115,7 +112,12 @@ void KovPvpTowerLayer::initBG() {
                       [] { scenes().pushPopupLayer(KovTowerRuleLayer::create()); });
     placeSignedButton(pUILayer, "Tower_Shop_N.png", kShopButton, text("Tower_Desc3"), kShopLetters,
                       [] { features().shop(kTowerShop); });
-    placeButton(pUILayer, "i18n/Image/Tower/Tower_Restart_N.png", kResetButton, onResetButton);
+    Label* const pResetCountLabel = placeLabel(pUILayer, "", kResetLetters, kResets);
+    Node* const reset = placeButton(pUILayer, "i18n/Image/Tower/Tower_Restart_N.png", kResetButton, onResetButton);
+    follow(this, {"MSG_Tower_UpdateResets"}, [pResetCountLabel, reset] {
+        pResetCountLabel->setText(text("Tower_Desc1", pvpTower().getnCurResetCount()));
+        setGrey(*reset, pvpTower().getnCurResetCount() < 1);
+    });
 }
 
 void KovPvpTowerLayer::ChangeHardLv() {

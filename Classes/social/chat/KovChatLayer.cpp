@@ -18,8 +18,10 @@
 #include "Classes/ui/fields/KeyboardLift.h"
 #include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
 #include "Classes/ui/lists/Tabs.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/actions/Action.h"
 #include "engine/base/Notifications.h"
+#include "engine/base/Scheduler.h"
 #include "engine/base/Value.h"
 
 using namespace engine;
@@ -105,6 +107,7 @@ void KovChatLayer::listen() {
     notifications().observe(this, "MSG_CHAT_ClickName", [this](Object* name) { onClickName(name); });
     notifications().observe(this, "MSG_CHAT_ChangeToPrivate",
                             [this](Object* name) { onChangePrivate(static_cast<Value*>(name)->text()); });
+    scheduler().every(this, "shut", 1, [this](float) { showWhatIsShut(); });
     observe<CMD_CHAT_STC_TOBLACKLISTRESPONSE>(this, [](const auto&) { KovWarningBox::show(text("CHAT_TEXT21")); });
 }
 
@@ -162,6 +165,7 @@ void KovChatLayer::showSendButton() {
         return face;
     };
     sendButton_->setImage(look("Public_V2_Btn_FaSong_N.png"), look("Public_V2_Btn_FaSong_S.png"));
+    showWhatIsShut();
 }
 
 void KovChatLayer::onRecvPChatIcon() { pPRedPoint->setVisible(chat().getbHaveNewPrivateMessage()); }
@@ -185,6 +189,7 @@ void KovChatLayer::ResetPrivateLabel(const std::string& name) {
     if (targetLine_) targetLine_->removeFromParent();
     place(pUILayer, targetLine_ = createReceiver(text("CHAT_TEXT9"), name), kTarget);
     showTarget();
+    showWhatIsShut();
 }
 
 void KovChatLayer::showTarget() {
@@ -206,7 +211,12 @@ void KovChatLayer::onSendClick() {
 void KovChatLayer::SendChatText(const std::string& words) {
     const int channel = tabs_->current();
     if (words.empty()) return KovWarningBox::refuse(text("CHAT_TEXT19", chat().getnPrivateChatLevel()));
-    if (!(channel == world ? mayTellWorld() : channel == guild ? mayTellGuild() : mayWhisper())) return;
+    if (const std::string refusal = whyNotSend(); !refusal.empty()) return KovWarningBox::refuse(refusal);
+    if (channel == world && chat().getnWChatCurFreeNum() <= 0) {
+        KovSelectBox::create(text("CHAT_TEXT14", chat().getnBuyFCNeedGold(), chat().getnBuyFCAddCount()),
+                             {this, [this] { onBuyChatCount(); }});
+        return;
+    }
     if (channel == world) chat().setnWChatSchTime(chat().getnWChatDisTime());
     if (channel == guild) chat().setnLChatSchTime(chat().getnLChatDisTime());
     play(UiSound::ok);
@@ -216,32 +226,26 @@ void KovChatLayer::SendChatText(const std::string& words) {
     message.set_content(words);
     request(this, message).withoutSpinner().send();
     input_->getpTTFCursor()->setString("");
+    showWhatIsShut();
 }
 
-static bool refuse(const std::string& words) { return KovWarningBox::refuse(words), false; }
-
-static bool isGrownUp(int level) {
-    return player().GetCommander()->getnLevel() >= level || refuse(text("CHAT_TEXT12", level));
+std::string KovChatLayer::whyNotSend() const {
+    const int channel = tabs_->current();
+    if (channel == guild && !guilds().isMember()) return text("CHAT_TEXT22");
+    const int level = channel == world      ? chat().getnWorldChatLevel()
+                      : channel == whispers ? chat().getnPrivateChatLevel()
+                                            : 0;
+    if (player().GetCommander()->getnLevel() < level) return text("CHAT_TEXT12", level);
+    const int rest = channel == world ? chat().getnWChatSchTime() : channel == guild ? chat().getnLChatSchTime() : 0;
+    if (rest > 0) return text("CHAT_TEXT13", rest);
+    if (channel != whispers) return "";
+    if (sPrivateRecName.empty()) return text("CHAT_TEXT17", chat().getnPrivateChatLevel());
+    return chat().FindNameInBlacklist(sPrivateRecName) ? text("CHAT_TEXT18", chat().getnPrivateChatLevel()) : "";
 }
 
-static bool hasWaited(int seconds) { return seconds <= 0 || refuse(text("CHAT_TEXT13", seconds)); }
-
-bool KovChatLayer::mayTellWorld() {
-    if (!isGrownUp(chat().getnWorldChatLevel()) || !hasWaited(chat().getnWChatSchTime())) return false;
-    if (chat().getnWChatCurFreeNum() > 0) return true;
-    KovSelectBox::create(text("CHAT_TEXT14", chat().getnBuyFCNeedGold(), chat().getnBuyFCAddCount()),
-                         {this, [this] { onBuyChatCount(); }});
-    return false;
-}
-
-bool KovChatLayer::mayTellGuild() {
-    return (guilds().isMember() || refuse(text("CHAT_TEXT22"))) && hasWaited(chat().getnLChatSchTime());
-}
-
-bool KovChatLayer::mayWhisper() {
-    if (!isGrownUp(chat().getnPrivateChatLevel())) return false;
-    if (sPrivateRecName.empty()) return refuse(text("CHAT_TEXT17", chat().getnPrivateChatLevel()));
-    return !chat().FindNameInBlacklist(sPrivateRecName) || refuse(text("CHAT_TEXT18", chat().getnPrivateChatLevel()));
+void KovChatLayer::showWhatIsShut() {
+    setGrey(*sendButton_, !whyNotSend().empty());
+    setGrey(tabs_->button(guild), !guilds().isMember());
 }
 
 void KovChatLayer::onBuyChatCount() {

@@ -45,9 +45,8 @@ private:
 
     void onSendClick();
     void SendChatText(const std::string& words);
-    bool mayTellWorld();
-    bool mayTellGuild();
-    bool mayWhisper();
+    std::string whyNotSend() const;  // empty when the open channel would take a line
+    void showWhatIsShut();
     void onBuyChatCount();
 
     Tabs* tabs_ = nullptr;

@@ -12,6 +12,7 @@
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/lists/Grid.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -41,8 +42,8 @@ bool KovMailListLayer::init() {
                                           }});
     place(pPanel, list_, kList);
     emptyWords_ = placeLabel(pPanel, text("Mail_Empty"), {26, kDimBlue}, kEmptyWords);
-    placeButton(pPanel, "Public_V2_Btn_Huang_N.png", kCollectAll, text("Mail_RecieveAll"), {26, {73, 24, 14}},
-                [this] { onRecieveAllEvent(); });
+    collectAll_ = placeButton(pPanel, "Public_V2_Btn_Huang_N.png", kCollectAll, text("Mail_RecieveAll"),
+                              {26, {73, 24, 14}}, [this] { onRecieveAllEvent(); });
 
     mails().onUpdateMailList();
     follow(this, {"MSG_Mail_Refresh"}, [this] { onRefresh(); });
@@ -58,6 +59,11 @@ void KovMailListLayer::onRefresh() {
     mails_ = mails().getvMailList();
     list_->reloadKeepingOffset();
     emptyWords_->setVisible(mails_.empty());
+    setGrey(*collectAll_, !hasGoods());
+}
+
+bool KovMailListLayer::hasGoods() const {
+    return std::any_of(mails_.begin(), mails_.end(), [](const auto& mail) { return !mail.rewards().empty(); });
 }
 
 void KovMailListLayer::onMailClick(int index) {
@@ -66,8 +72,7 @@ void KovMailListLayer::onMailClick(int index) {
 }
 
 void KovMailListLayer::onRecieveAllEvent() {
-    if (std::any_of(mails_.begin(), mails_.end(), [](const auto& mail) { return !mail.rewards().empty(); }))
-        return mails().onReceiveReward_Req("");
+    if (hasGoods()) return mails().onReceiveReward_Req("");
     KovWarningBox::show(text("Mail_NoReward"));
     play(UiSound::refuse);
 }

@@ -18,8 +18,10 @@ private:
     void onMailClick(int index);
     void onRecieveAllEvent();
     void onRefresh();
+    bool hasGoods() const;
 
     std::vector<RuvEntity::MailInfo> mails_;  // as they are shown
     Grid* list_ = nullptr;
     engine::Label* emptyWords_ = nullptr;
+    engine::Node* collectAll_ = nullptr;
 };

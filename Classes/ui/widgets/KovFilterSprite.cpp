@@ -5,6 +5,19 @@
 
 using namespace engine;
 
+static constexpr KovFilterSprite::Matrix kGrey{0.3f,  0.3f,  0.3f,  0,      // red
+                                               0.59f, 0.59f, 0.59f, 0.59f,  // green
+                                               0.11f, 0.11f, 0.11f, 0,      // blue
+                                               0,     0,     0,     1};
+
+static const Program* filter() {
+    static const Program* const program =
+        Canvas::program("FILTERSPRITE_MODE", "fiterMat", "gl_FragColor = fiterMat * (texel * tint);");
+    return program;
+}
+
+KovFilterSprite::KovFilterSprite() : matrix_(kGrey) { setProgram(filter(), matrix_.data()); }
+
 KovFilterSprite* KovFilterSprite::create() { return make<KovFilterSprite>(); }
 
 KovFilterSprite* KovFilterSprite::create(const std::string& file) {
@@ -36,11 +49,9 @@ void KovFilterSprite::setFilterMat(const Matrix& matrix) {
     changed();
 }
 
-Material KovFilterSprite::material() const {
-    static const Program* const program =
-        Canvas::program("FILTERSPRITE_MODE", "fiterMat", "gl_FragColor = fiterMat * (texel * tint);");
-    Material material = Sprite::material();
-    material.program = program;
-    material.matrix = matrix_.data();
-    return material;
+void setGrey(Node& button, bool isGrey) {
+    for (Node* const part : button.children()) setGrey(*part, isGrey);
+    auto* const picture = dynamic_cast<Sprite*>(&button);
+    if (!picture || dynamic_cast<KovFilterSprite*>(picture)) return;
+    isGrey ? picture->setProgram(filter(), kGrey.data()) : picture->setProgram(nullptr);
 }

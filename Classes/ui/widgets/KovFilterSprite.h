@@ -18,14 +18,13 @@ public:
     static KovFilterSprite* createWithSpriteFrame(engine::SpriteFrame* frame);
     static KovFilterSprite* createWithSpriteFrameName(const std::string& name);
 
+    KovFilterSprite();
     void setFilterMat(const Matrix& matrix);
 
-protected:
-    engine::Material material() const override;
-
 private:
-    Matrix matrix_{0.3f,  0.3f,  0.3f,  0,      // red
-                   0.59f, 0.59f, 0.59f, 0.59f,  // green
-                   0.11f, 0.11f, 0.11f, 0,      // blue
-                   0,     0,     0,     1};
+    Matrix matrix_;
 };
+
+// Draws all pictures of a button in grey, or in their own colours again; its words keep theirs. Grey means "not now",
+// and the button still answers, to say why.
+void setGrey(engine::Node& button, bool isGrey);

@@ -4,6 +4,7 @@
 
 #include "Classes/ui/guide/GuideSteps.h"
 #include "Classes/ui/guide/KovGuideManager.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/base/Scheduler.h"
 #include "engine/widgets/ScrollView.h"
 
@@ -191,9 +192,8 @@ void KovMovableSprite::endLongPress() {
 
 // --- the usual one ---
 
-static Sprite* look(const std::string& name, const std::string& words, const Lettering& lettering, float above,
-                    bool isGrey) {
-    Sprite* const picture = createPicture(name, isGrey);
+static Sprite* look(const std::string& name, const std::string& words, const Lettering& lettering, float above) {
+    Sprite* const picture = createPicture(name);
     if (!words.empty()) placeLabel(picture, words, lettering, middle({0, above}));
     return picture;
 }
@@ -201,11 +201,11 @@ static Sprite* look(const std::string& name, const std::string& words, const Let
 KovMovableSprite* placeButton(Node* parent, const std::string& picture, const Spot& spot, const std::string& words,
                               const Lettering& lettering, KovMovableSprite::Handler clicked, bool isGrey) {
     const size_t end = picture.rfind("_N.png");
-    Sprite* const pressed = end == std::string::npos
-                                ? nullptr
-                                : look(picture.substr(0, end) + "_S.png", words, lettering, kPressed, isGrey);
+    Sprite* const pressed =
+        end == std::string::npos ? nullptr : look(picture.substr(0, end) + "_S.png", words, lettering, kPressed);
     KovMovableSprite* const button = KovMovableSprite::create();
-    button->setImage(look(picture, words, lettering, kRaised, isGrey), pressed, !pressed);
+    button->setImage(look(picture, words, lettering, kRaised), pressed, !pressed);
+    setGrey(*button, isGrey);
     button->setClickEvent(parent, std::move(clicked));
     place(parent, button, spot);
     return button;

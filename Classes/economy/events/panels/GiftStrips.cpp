@@ -9,6 +9,7 @@
 #include "Classes/ui/boxes/KovSelectBox.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/icons/KovIcon.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -65,6 +66,7 @@ void initFirstRecharge(const KovActivity& event, Node* box, KovMovableSprite* bu
         placeStrip(content, task, kFirstRechargeLift);
         if (!button) return;
         button->setClickEvent(content, [&event, &task] { onFirstRechargeFetch(event, task); });
+        setGrey(*button.get(), !event.isValid());
         if (task.getnStatus() == KovTaskStatus::fetched) button->setImage(createPicture("Task_RewardFetched.png"));
     });
 }
@@ -81,8 +83,9 @@ void showRechargeCount(const KovActivity& event, const KovActivity& day, Node* b
             Node* const plate = placePicture(content, "Public_V2_Btn_HuoDong_D.png", kDayButton);
             placeLabel(plate, text("Activity_Format_13"), kOnSpentButton, middle({0, 2}));
         } else if (task.getnStatus() != KovTaskStatus::unknown) {
-            placeButton(content, "Public_V2_Btn_HuoDong_N.png", kDayButton, text("Activity_Format_17"), kOnEventButton,
-                        [&event, &day, &task] { onSdrcFetch(event, day, task); });
+            placeButton(
+                content, "Public_V2_Btn_HuoDong_N.png", kDayButton, text("Activity_Format_17"), kOnEventButton,
+                [&event, &day, &task] { onSdrcFetch(event, day, task); }, !event.isValid() || !day.isValid());
         }
     });
 }

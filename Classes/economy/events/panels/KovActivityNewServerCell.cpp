@@ -25,8 +25,9 @@ void KovActivityNewServerCell::showCorner(const KovActivity& event, const KovTas
             case KovTaskSubType::hint:
                 return fitWidth(placeLabel(content_, text("Task_Warning_1"), {24, kCream}, {kCorner.at}), kHintWidth);
             case KovTaskSubType::goTo:
-                placeButton(content_, "Public_V2_Btn_Huang_N.png", {kCorner.at}, text("Activity_Format_16"),
-                            kOnEventButton, [&task] { goTo(task.getnPlayType(), &task); });
+                placeButton(
+                    content_, "Public_V2_Btn_Huang_N.png", {kCorner.at}, text("Activity_Format_16"), kOnEventButton,
+                    [&task] { goTo(task.getnPlayType(), &task); }, !whyNotTo(task.getnPlayType(), &task).empty());
                 corner.at.y = kProgressOverButton;
                 break;
             default:

@@ -1,12 +1,15 @@
 #include "Classes/social/guild/join/KovGuildAddCell.h"
 
+#include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/text/Text.h"
+#include "Classes/player/KovProtagonistManager.h"
 #include "Classes/social/guild/KovGuildIcon.h"
 #include "Classes/social/guild/KovGuildManager.h"
 #include "Classes/ui/Line.h"
 #include "Classes/ui/PanelParts.h"
 #include "Classes/ui/Written.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 
 using namespace engine;
 
@@ -32,11 +35,19 @@ bool KovGuildAddCell::init() {
     return true;
 }
 
+// Others have reasons that only the server knows.
+static bool takesPlayer(const RuvEntity::M_LeagueInfo& guild) {
+    return guild.applytype() != RuvEntity::LeagueType_No &&
+           guild.number() < KovJsonManager::getGlobalConfig("League_MaxMember_Count").i() &&
+           KovProtagonistManager::sharedInstance()->GetCommander()->getnLevel() >= guild.levellimit();
+}
+
 void KovGuildAddCell::setData(const RuvEntity::M_LeagueInfo& guild) {
     sGuid = guild.sguid();
     emblem_->setIconInfo(kFirstEmblem);  // what the guild's own text lacks must not be another guild's
     emblem_->setIconInfo(guild.iconinfo());
     apply_->setVisible(guild.status() == 0);
+    setGrey(*apply_, !takesPlayer(guild));
     applied_->setVisible(guild.status() != 0);
 
     words_->removeAllChildren();

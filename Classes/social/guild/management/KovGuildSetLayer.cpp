@@ -12,6 +12,7 @@
 #include "Classes/ui/Written.h"
 #include "Classes/ui/fields/KeyboardLift.h"
 #include "Classes/ui/fields/KovSNTextFieldTTFLayer.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
 
@@ -36,8 +37,8 @@ bool KovGuildSetLayer::init() {
     addName();
     nApplyType = guilds().getnApplyType();
     nLevelLimit = guilds().getnMinLevel();
-    pTypeLabel = addStepper(kTypeY, text("Guild_Type") + ":", [this](int by) { stepType(by); });
-    pLevelLabel = addStepper(kLevelY, text("Guild_LevelLimit"), [this](int by) { stepLevel(by); });
+    type_ = addStepper(kTypeY, text("Guild_Type") + ":", [this](int by) { stepType(by); });
+    level_ = addStepper(kLevelY, text("Guild_LevelLimit"), [this](int by) { stepLevel(by); });
     showChoices();
     addSlogan();
     placeButton(pPanel, "Public_V2_Btn_Huang_N.png", kConfirm, text("CONFIRM"), kOnGuildGoldButton,
@@ -76,16 +77,17 @@ void KovGuildSetLayer::addName() {
     addChange(pPanel, kNameY, onModifyNameBtnClick);
 }
 
-Label* KovGuildSetLayer::addStepper(float y, const std::string& caption, const std::function<void(int by)>& step) {
+KovGuildSetLayer::Stepper KovGuildSetLayer::addStepper(float y, const std::string& caption,
+                                                       const std::function<void(int by)>& step) {
     addCaption(pPanel, y, caption);
     Node* const frame = placePicture(pPanel, "Public_V2_Frame_ZuoYouXuanZeDiKuang.png", {{kMiddle, y}});
-    for (const int by : {-1, 1}) {
+    const auto addArrow = [&](int by) {
         const Spot spot{{kMiddle + static_cast<float>(by) * kArrow, y}};
-        placeButton(pPanel, "Public_V2_Btn_ZuoYou_N.png", spot, [step, by] {
-            step(by);
-        })->setScale(static_cast<float>(by), 1);
-    }
-    return placeLabel(frame, "", kChosen, middle());
+        Node* const arrow = placeButton(pPanel, "Public_V2_Btn_ZuoYou_N.png", spot, [step, by] { step(by); });
+        arrow->setScale(static_cast<float>(by), 1);
+        return arrow;
+    };
+    return {placeLabel(frame, "", kChosen, middle()), addArrow(-1), addArrow(1)};
 }
 
 void KovGuildSetLayer::addSlogan() {
@@ -101,9 +103,13 @@ void KovGuildSetLayer::onUpdateGuildName() {
 }
 
 void KovGuildSetLayer::showChoices() {
-    pTypeLabel->setText(text("Guild_Type_" + std::to_string(nApplyType)));
-    fitWidth(pTypeLabel, kValueWidth);
-    pLevelLabel->setText(std::to_string(nLevelLimit));
+    type_.value->setText(text("Guild_Type_" + std::to_string(nApplyType)));
+    fitWidth(type_.value, kValueWidth);
+    setGrey(*type_.less, !LeagueType_IsValid(nApplyType - 1));
+    setGrey(*type_.more, !LeagueType_IsValid(nApplyType + 1));
+    level_.value->setText(std::to_string(nLevelLimit));
+    setGrey(*level_.less, !canStepLevel(-1));
+    setGrey(*level_.more, !canStepLevel(1));
 }
 
 // --- what the player does ---
@@ -121,10 +127,13 @@ void KovGuildSetLayer::stepType(int by) {
 }
 
 // A limit that already lies outside can only come nearer.
+bool KovGuildSetLayer::canStepLevel(int by) const {
+    if (by < 0) return nLevelLimit > KovJsonManager::getGlobalConfig("UnionOpenLevel").i();
+    return nLevelLimit < KovCommandManager::sharedInstance()->getCommandMaxLevel();
+}
+
 void KovGuildSetLayer::stepLevel(int by) {
-    const int lowest = KovJsonManager::getGlobalConfig("UnionOpenLevel").i();
-    const int highest = KovCommandManager::sharedInstance()->getCommandMaxLevel();
-    if (by < 0 ? nLevelLimit <= lowest : nLevelLimit >= highest) return play(UiSound::refuse);
+    if (!canStepLevel(by)) return play(UiSound::refuse);
     play(UiSound::ok);
     nLevelLimit += by;
     showChoices();
