@@ -9,6 +9,7 @@
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
 #include "server/player/Lessons.h"
+#include "server/player/Training.h"
 #include "server/player/Units.h"
 
 using namespace RuvEntity;
@@ -70,9 +71,11 @@ static bool join(std::vector<T>& places, const std::vector<T>& newcomers, const 
 }
 
 void callUp(Session& session, Player& player, const std::vector<int>& skills) {
-    constexpr size_t kMostBeforeLesson = 2;  // it shows how the third one is chosen
-    const size_t most = player.lessons.count(kSkillLesson) ? kMostSkills : kMostBeforeLesson;
-    const auto fits = [&](const std::vector<int>& all) { return all.size() <= most && mayCast(player, all); };
+    const std::vector<int> known = battleSkills(player);
+    const auto waits = [&](int skill) {  // for its lesson, which shows how the third one is chosen
+        return known.size() > 2 && skill == known[2] && !player.lessons.count(kSkillLesson);
+    };
+    const auto fits = [&](const std::vector<int>& all) { return !waits(all.back()) && mayCast(player, all); };
     if (join(player.formation.skills, skills, fits)) session.push(formation(player));
 }
 

@@ -5,6 +5,7 @@
 #include "server/Veteran.h"
 #include "server/campaign/Chapters.h"
 #include "server/machinery/Tables.h"
+#include "server/player/Goods.h"
 #include "server/player/Levels.h"
 #include "server/player/Units.h"
 #include "tests/server/ServerBattleTest.h"
@@ -385,6 +386,25 @@ TEST_F(ServerCampaignTest, OnlyFourLearnedSkillsForBattleAreSaved) {
     EXPECT_EQ(player().formation.skills, (std::vector{ready[4], ready[0]}));
     EXPECT_EQ(battle().getvSelScienceSkills().size(), 2u);
     EXPECT_EQ(player().formation.soldiers.size(), 6u);
+}
+
+TEST_F(ServerCampaignTest, WhatIsNewTakesAFreePlaceUnlessItsLessonIsStillToCome) {
+    constexpr int kSniperCard = 113008;
+    server::Player& ada = player();
+    for (const bool hasHadLessons : {true, false}) {
+        if (!hasHadLessons) ada.lessons.clear();
+        ada.level = 1;
+        ada.skills.clear();
+        ada.formation = {};
+        while (ada.level < 7)
+            server::gainExperience(session(), ada, server::expOfLevel("Cmad_LevelUpConfig", ada.level));
+        EXPECT_EQ(ada.formation.skills.size(), hasHadLessons ? 4u : 3u);
+
+        server::give(session(), ada, {{Item, 1, kSniperCard}});
+        EXPECT_EQ(ada.formation.soldiers.size(), hasHadLessons ? 1u : 0u);
+    }
+    run(1);
+    EXPECT_EQ(battle().getvSelScienceSkills().size(), 3u) << "the game is told";
 }
 
 }  // namespace
