@@ -148,7 +148,7 @@ TEST_F(DungeonsTest, ADifficultyRefusesByLevelThenTriesThenStamina) {
     open(art("1431_N"));
     EXPECT_EQ(count(art("Dung_Chain")), 1);
     EXPECT_GT(boxOf(art("Dung_Level_2_D")).y, boxOf(art("Dung_Level_1_N")).y);
-    EXPECT_TRUE(shows("Level 17") && shows("Level 24"));
+    EXPECT_TRUE(shows("Level 17") && shows("Level 23"));
     playScript("shot locked.png");
     holdDuring(art("Dung_Level_1_N"), [] { playScript("shot pulled.png"); });
     playScript("until \"No tries left today.\"");
