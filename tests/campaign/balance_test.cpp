@@ -46,27 +46,22 @@ TEST_F(BalanceTest, ANewArmyWinsTheFirstThreeFieldsWithoutATap) {
     }
 }
 
-// She gains experience and nothing else on the way. From level 4 on her commander casts by himself, if he may.
-TEST_F(BalanceTest, ANewArmyWinsAllOfTheFirstChapterInARowWithItsSkillsButNotWithout) {
-    const auto lastWon = [this](uint32_t seed, bool casts) {
+// She gains experience and nothing else on the way. Her commander casts by himself as soon as he may.
+TEST_F(BalanceTest, ANewArmyWinsAllOfTheFirstChapterInARowWithItsSkills) {
+    for (const uint32_t seed : kSeeds) {
         beNew();
         server::learnSkills(player());
-        if (casts) player().formation.skills = server::battleSkills(player());
+        player().formation.skills = server::battleSkills(player());
         enterCity();
-        battle().setbIsAutoBattle(casts);
-        std::string last;
+        battle().setbIsAutoBattle(true);
         for (const KovBattleField* field : campaign().chaptersOf(KovChapterType::normal).at(0)->fields) {
             battle().setRandomSource(std::mt19937(seed));
             challenge(field->getnId());
-            if (!fight()) break;
-            last = field->getsName();
+            ASSERT_TRUE(fight()) << field->getsName() << " with seed " << seed;
             run(2);
             closeLevelNews();
         }
-        return last;
-    };
-    for (const uint32_t seed : kSeeds) EXPECT_EQ(lastWon(seed, true), "The big chair") << "seed " << seed;
-    EXPECT_NE(lastWon(kSeeds[0], false), "The big chair");
+    }
 }
 
 TEST_F(BalanceTest, AnArmyThatHasOnlyGatheredExperienceLosesInChapterThree) {

@@ -23,8 +23,7 @@ protected:
     static int dollars();
     static int gold();
     static int stamina();
-    static int power();                                 // of those who go into battle
-    size_t defeats() const { return defeats_.size(); }  // fields that have beaten him
+    static int power();  // of those who go into battle
 
     struct Tally {
         int won = 0, lost = 0, swept = 0;

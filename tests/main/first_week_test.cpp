@@ -23,13 +23,14 @@ protected:
                     tally.lost, tally.swept, tally.upgrades, dollars(), gold(), power());
     }
 
-    // What he can look at: fields, features, soldiers and skills.
+    // What he can look at: fields, dungeons, features, soldiers and skills.
     size_t sights() {
         std::set<int> kinds;
         for (const server::Soldier& soldier : player().soldiers) kinds.insert(soldier.id);
-        size_t features = 0;
-        for (const TableRow& hint : server::table("CMD_LevelOpenHint")) features += hint.i("Level") <= level();
-        return player().passed.size() + features + kinds.size() + player().skills.size();
+        size_t open = 0;
+        for (const TableRow& hint : server::table("CMD_LevelOpenHint")) open += hint.i("Level") <= level();
+        for (const TableRow& dungeon : server::table("Duplicate_Resources")) open += dungeon.i("LimitLevel") <= level();
+        return player().passed.size() + open + kinds.size() + player().skills.size();
     }
 
     int days = 0;
@@ -60,7 +61,7 @@ TEST_F(FirstWeekTest, BringsAFreePlayerSomethingNewEachDay) {
         }
     }
     EXPECT_GT(power(), firstPower * 3 / 2);
-    EXPECT_GT(defeats(), 0u) << "no field was too strong for him";
+    EXPECT_GT(tally.lost, 0) << "nobody was too strong for him";
 }
 
 }  // namespace
