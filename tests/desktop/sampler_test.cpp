@@ -86,9 +86,9 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         until "Try a free card!"
         shot 11-touch.png
         tap "LEAD ME"
-        until "Tap the first battlefield!"
+        until "Tap here!"
         tap "MAP"
-        until "Your army is ready. Tap Fight!"
+        until "Your army is ready!"
         shot 11-tutorial.png
         tap "FIGHT"
         until "FIGHT opened"
