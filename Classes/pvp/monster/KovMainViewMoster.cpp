@@ -19,7 +19,7 @@ using namespace engine;
 constexpr float kHeadroom = 100;  // that takes taps above its model
 
 // Right of its place begin the city's buttons: a wide monster reaches to the left instead, and the widest shrink.
-constexpr float kRoomOnGround = 170, kRoomInSky = 125, kWidest = 220;
+constexpr float kRoomOnGround = 170, kRoomInSky = 140, kWidest = 220;
 constexpr float kForward = 26;  // on the ground, so that it stands before the crates
 
 constexpr float kNameSize = 22, kNameAboveHead = 26;
