@@ -32,7 +32,7 @@ Way kInArena = kChallenges + "tap \"Challenge_Arena_N.png\" \n until \"New rival
 Way kInShop = "tap \"Main_Shop_N.png\" \n until \"Sell your junk\" \n tap 20 320";
 Way kInTower = kChallenges + "tap \"Challenge_Tower_N.png\"";
 Way kInRankings = kMenu + "tap \"Menu_Ranking_N.png\" \n until \"Rules\" \n ",
-    kInAirRanking = kInRankings + "tap \"Army\" \n until \"All units:\" \n tap \"Air power\" \n until \"Air units:\"",
+    kInAirRanking = kInRankings + "tap \"Army\" \n until \"Total power:\" \n tap \"Air power\" \n until \"Air power:\"",
     kInGuildRanking = kInRankings + "tap \"Guilds\" \n until \"3-day activity:\"";
 Way kInChat = "tap \"Main_Chat_N.png\" \n until \"Send\" \n wait 0.5";
 Way kInMail = "wait 1.2 \n tap \"Main_Mail_N.png\" \n until \"Collect all\"";
@@ -189,7 +189,7 @@ const std::vector<ScreenRow> kScreens = {
     {"events, rules", kInBootCamp, "tap \"Rules\" \n until \"Earned so far\""},
     {"rankings", kMenu, "tap \"Menu_Ranking_N.png\" \n until \"Rules\""},
     {"rankings, scrolling", kInRankings, "drag 700 60 700 400 0.1"},
-    {"rankings, another list", kInRankings, "tap \"Army\" \n until \"All units:\""},
+    {"rankings, another list", kInRankings, "tap \"Army\" \n until \"Total power:\""},
     {"rankings, a defence", kInRankings, "tap 700 350 \n wait 0.5"},
     {"rankings, a card", kInAirRanking, "tap 700 350 \n until \"Rank:\""},
     {"rankings, rules", kInAirRanking, "tap \"Rules\" \n until \"What counts\""},

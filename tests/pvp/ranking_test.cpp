@@ -108,7 +108,7 @@ TEST_F(RankingTest, FiveListsWithTheirCardsAndRules) {
     EXPECT_EQ(sent(RANKINGLIST_CTS_GETRANK), asked);
     shot("7-folded");
     touch("Army");
-    EXPECT_TRUE(shows("Stars") && shows("All units:"));
+    EXPECT_TRUE(shows("Stars") && shows("Total power:"));
     touch("Guilds");
     EXPECT_TRUE(shows("Nobody is in this list yet.") && !shows("Rules"));
     shot("8-guilds");
@@ -246,7 +246,7 @@ TEST_F(RankingTest, AListOpensWithItsLevel) {
     levelUp(10);
     EXPECT_TRUE(isInOwnBar("Lv.10"));
     touch("Army");
-    EXPECT_TRUE(isInOwnBar("All units:"));
+    EXPECT_TRUE(isInOwnBar("Total power:"));
 }
 
 TEST_F(RankingTest, OddRepliesShowNothingWrong) {
@@ -299,7 +299,7 @@ TEST_F(RankingTest, LostRequestsLeaveItUsableAndALogoutLeavesNothing) {
     run(0.5f);
     EXPECT_NE(failureOf("tap \"Stars\"").find("under a KovWaitNetLayer"), std::string::npos);
     reconnect();
-    EXPECT_TRUE(isInOwnBar("Land units:"));
+    EXPECT_TRUE(isInOwnBar("Land power:"));
 
     answerNext(RANKINGLIST_CTS_GETRANK, [](server::Session& asking) {
         asking.connection.send(packFrame(RANKINGLIST_STC_SENDRANKFIGHT, "\xff\xff"));
@@ -307,7 +307,7 @@ TEST_F(RankingTest, LostRequestsLeaveItUsableAndALogoutLeavesNothing) {
     expectWarning("damaged");
     touch("Stars");
     run(2);
-    EXPECT_TRUE(isInOwnBar("Land units:"));
+    EXPECT_TRUE(isInOwnBar("Land power:"));
 
     cutNext(RANKINGLIST_CTS_GETFORMATION);
     tapFirstRow();
