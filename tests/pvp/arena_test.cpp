@@ -255,8 +255,7 @@ TEST_F(ArenaTest, ListsOfRivalsPatchByRankAndUnknownIdsAreLeftOut) {
     expectWarning("unknown skill 42");
     push(one);
     shot("one_rival");
-    touch(kChallenge);
-    EXPECT_EQ(views(), kInArena) << "a blank card leads nowhere";
+    EXPECT_LT(boxOf(kChallenge).x, boxOf("<Lone> 100%").x) << "a blank card offers no fight";
     touch("<Lone> 100%"), shot("flying");
     EXPECT_LT(boxOf("Public_V2_CannotSetup.png").y, boxOf("Public_V2_Func_EM_TianKongDanWei.png").y - 40);
 }

@@ -45,6 +45,7 @@ static void placeLine(Node* card, const char* caption, int value, float y) {
 void KovArenaEnemyLayer::setData(const KovArenaEnemy* enemy) {
     enemy_ = enemy ? std::optional(*enemy) : std::nullopt;
     facts_->removeAllChildren();
+    pFightButton->setVisible(enemy);
     if (!enemy) return;
     place(facts_, createCutOut(headPicture(enemy->sIcon), "Arena_HeadMask.png"), kHead);
     placeLabel(placePicture(facts_, "Arena_HeadBg.png", kHead), std::to_string(enemy->nLevel), kLevelLetters, kLevel);
