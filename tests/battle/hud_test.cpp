@@ -255,7 +255,8 @@ TEST_F(Hud, TheCommandersDeathGreysAllThatIsHis) {
     ASSERT_TRUE(casts(kOnLand));
     kill(commander());
     playScript("wait 1\n shot dead.png");
-    for (const std::string& button : {iconOf(0), iconOf(3), std::string(kBare), std::string(kOnLand)})
+    for (const std::string& button :
+         {iconOf(0), iconOf(3), std::string(kBare), std::string(kOnLand), std::string(kByHand)})
         EXPECT_TRUE(isGrey(button)) << button;
     EXPECT_EQ(secondsOn(kOnLand), 0);
     for (const std::string& button : {iconOf(0), std::string(kOnLand), std::string(kByHand)}) {
@@ -295,6 +296,7 @@ TEST_F(Hud, EachTypeHasItsOwnParts) {
     for (const std::string mark : {"BloodBG.png", "Share2.png"}) {
         EXPECT_LT(boxOf("Image/BattleUI/BU" + mark).x, boxOf("Image/BattleUI/BURival" + mark).x) << mark;
     }
+    EXPECT_TRUE(isGrey(kByHand));
     playScript("shot arena.png");
     for (const std::string& button : {iconOf(3), std::string(kByHand)}) {
         playScript("gone \"Arena fights run by themselves.\"");

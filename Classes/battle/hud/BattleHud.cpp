@@ -127,6 +127,7 @@ void BattleHud::addAutoSwitch(Node& layer) {
     Sprite* const pAutoChilun = createLooping("BAutoChilun", 0.1f);
     pAutoChilun->setPosition(scaled(kAutoSignAt));
     pBAItem = HudSwitch::create("i18n/Image/BattleUI/BUAutoBattle", pAutoChilun, [this] { onChangeAutoBattle(); });
+    setGrey(*pBAItem, battle().getnBattleType() == BattleType::arena);
     place(&layer, pBAItem, {kAutoAt, {0, 0}});
 }
 
@@ -225,6 +226,7 @@ void BattleHud::onSelfCommanderDeadEvent() {
     if (!skills_) return;
     forms_->onSelfCommanderDeadEvent();
     skills_->onSelfCommanderDeadEvent();
+    if (pBAItem) setGrey(*pBAItem, true);
 }
 
 void BattleHud::UpdateMoneyUILabel() {

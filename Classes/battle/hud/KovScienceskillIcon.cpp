@@ -7,6 +7,7 @@
 #include "Classes/battle/hud/Taps.h"
 #include "Classes/battle/units/KovCommanderUnit.h"
 #include "Classes/framework/device/KovSoundManager.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
 
@@ -101,6 +102,7 @@ void KovScienceskillIcon::HideSCUEffect() {
 void KovScienceskillIcon::onSelfCommanderDead() {
     removeChildByTag(kPictureTag);
     place(this, createPicture(pSTempSkill->getsIconId() + ".png", true), kPicture);
+    setGrey(*pItem, true);
     face_->onSelfCommanderDead();
     pNoEneryShare->setVisible(false);
     pConEnergy->setColor(kWhite);
