@@ -23,7 +23,7 @@ constexpr CellLook kSoldierCell{-26, -50, {83, 245, 83}, "S_EXP_FULL"},
 constexpr float kLevel = -93, kGainSize = 22, kWordsRise = 80;
 constexpr int kFlashZ = 1;
 constexpr Spot kWords{{0, 0}, {0.5f, 0.5f}, kFlashZ + 1, Node::kNoTag, {0.5f, 0}};
-constexpr Lettering kFullLetters{20, kDarkBrown}, kLevelLetters{24, kBrightBlue};
+constexpr Lettering kFullLetters{16, kDarkBrown}, kLevelLetters{24, kBrightBlue};
 constexpr float kRunSeconds = 0.5f;
 
 static Spot centredAt(float y) { return {{0, y}, {0.5f, 0}, 0, Node::kNoTag, {0.5f, 0}}; }

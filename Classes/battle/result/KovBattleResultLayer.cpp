@@ -45,8 +45,8 @@ constexpr size_t kInFirstRow = 3;
 constexpr float kSoldierStep = 157.5f, kSoldierSeconds = 0.2f;
 
 constexpr Spot kCaption{{325, 142}, {0.5f, 0}}, kDollars{{325, 118}}, kItems{{325, 20}, {0.5f, 0}};
-constexpr Size kItemsView{400, 76};
 constexpr float kDollarScale = 0.55f, kItemScale = 0.8f, kItemSize = 72, kItemGap = 13, kItemSeconds = 0.2f;
+constexpr Size kItemsView{5.5f * kItemSize + 5 * kItemGap, 76};  // half an item shows that more follow
 
 constexpr Point kWinConfirm{625, 14}, kAgain{625, 77}, kWinStatistics{638, 140}, kStatisticsWithoutAgain{638, 77};
 constexpr Point kLossConfirm{587, 36}, kLossStatistics{613, 476};  // in line with the advice
