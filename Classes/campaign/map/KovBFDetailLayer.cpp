@@ -35,7 +35,7 @@ constexpr float kStaminaScale = 0.4f;
 constexpr Point kSweepMulti{753, 262}, kSweep{911, 262}, kFormation{832, 172}, kFight{832, 70}, kNewBadge{5, 5};
 constexpr int kSweepGuideMenu = 1340072, kFightGuideMenu = 1340033, kFormationGuideMenu = 1340030;
 
-constexpr Lettering kSubTitleLetters{20, kDimBlue}, kRowLetters{26, kIceBlue}, kNumberLetters{30, kCream},
+constexpr Lettering kSubTitleLetters{24, kDimBlue}, kRowLetters{26, kIceBlue}, kNumberLetters{30, kCream},
     kNoneLeftLetters{30, kOrange};
 
 KovBFDetailLayer* KovBFDetailLayer::create(KovBattleField& field, WantedItem wanted) {
