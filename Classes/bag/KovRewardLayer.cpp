@@ -32,13 +32,12 @@ constexpr const char* kList = R"(<ScrollView viewSize="550,%d" width="550">%s</S
 constexpr const char* kRow = R"(
     <Layer height="%d" adjustX="0.5" x="%d" marginBottom="%d">
         %s
+        <Label style="text" marginLeft="%d">%s</Label>
         <Label style="number" x="%d">%s</Label>
     </Layer>)";
 constexpr const char* kNoRow = R"(<Layer width="550" height="%d"/>)";
-constexpr const char* kItem = R"(
-    <KovIcon propTemplate="%d" scale="0.61"/>
-    <Label style="text" marginLeft="%d">%s</Label>)";
-constexpr const char* kCurrency = R"(<KovIcon resourceType="%d" scale="0.61"/>)";
+constexpr const char *kItem = R"(<KovIcon propTemplate="%d" scale="0.61"/>)",
+                     *kCurrency = R"(<KovIcon resourceType="%d" scale="0.61"/>)";
 
 constexpr int kRowHeight = 55, kRowGap = 15, kAfterIcon = 10, kBeforeCount = 20;
 constexpr size_t kMostRows = 5;                                                   // that fit on the screen
@@ -50,7 +49,8 @@ constexpr int kCloseGuideMenu = 1340094;  // how the tutorial knows the button
 static std::string countOf(const KovReward& reward) { return formatText("X %d", {reward.getnCount()}); }
 
 static std::string nameOf(const KovReward& reward) {
-    return reward.getnType() == Item ? reward.getpProp()->getsName() : "";
+    return reward.getnType() == Item ? reward.getpProp()->getsName()
+                                     : text("CurrencyType_" + std::to_string(reward.getnType()));
 }
 
 static int widest(const std::vector<KovReward>& rewards, std::string (*wordsOf)(const KovReward&)) {
@@ -67,11 +67,10 @@ static Markup getRewardFormat(const std::vector<KovReward>& rewards) {
     const int left = -(countX + widest(rewards, countOf)) / 2;  // of the middle
     Markup rows;
     for (const KovReward& reward : rewards) {
-        const KovPropTemplate* const item = reward.getpProp();
-        const Markup what = reward.getnType() == Item ? markup(kItem, item->getnId(), kAfterIcon, item->getsName())
+        const Markup icon = reward.getnType() == Item ? markup(kItem, reward.getpProp()->getnId())
                                                       : markup(kCurrency, reward.getnType());
         const int gap = &reward == &rewards.back() ? 0 : kRowGap;
-        rows += markup(kRow, kRowHeight, left, gap, what, countX, countOf(reward));
+        rows += markup(kRow, kRowHeight, left, gap, icon, kAfterIcon, nameOf(reward), countX, countOf(reward));
     }
     return rewards.size() > kMostRows ? markup(kList, kListHeight, rows) : rows;
 }

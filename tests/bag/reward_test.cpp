@@ -55,7 +55,7 @@ TEST_F(RewardTest, RareThingsComeFirstAndItemsLast) {
     features().rewards({reward(Item, 2, kManual), reward(Stamina, 60), reward(Item, 9, 7), reward(Coin, 30000),
                         reward(Gold, 100), reward(CharacterExp, 50)},
                        "Five <things>");
-    playScript("until \"Five <things>\"\nwait 1\nshot five.png");
+    playScript("until \"Five <things>\"\nuntil \"Dollars\"\nwait 1\nshot five.png");
     EXPECT_EQ(rows(), "50 100 30000 60 2 ");
     EXPECT_EQ(popup()->content().get<KovMovableSprite>("closeButton")->getnMenuId(), 1340094);
     playScript("tap \"OK\"\ngone \"Five <things>\"");
