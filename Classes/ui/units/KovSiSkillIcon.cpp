@@ -6,6 +6,7 @@
 #include "Classes/framework/screens/ScreenHelpers.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/ui/markup/KovRichLayer.h"
+#include "Classes/ui/widgets/KovFilterSprite.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Value.h"
 #include "engine/draw/FrameCache.h"
@@ -61,6 +62,7 @@ void KovSiSkillIcon::setSkillTemplate(const KovScienceTempSkill* skill, unsigned
     setVisible(skill != nullptr);
     if (!skill) return;
     if (skill->getnSkillType() == kPersonal) frame_->setFrame(frames().get(kPersonalFrame));
+    setGrey(*frame_, marks & kGrey);
     setImage(createPicture(skill->getsIconId() + ".png", marks & kGrey));
     setSelectEffect(createPicture("Public_V2_Icon_XuanZhongBaiSeMengBan_Yuan.png"), true);
     showMarks(marks);
