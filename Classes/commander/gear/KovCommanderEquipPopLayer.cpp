@@ -75,6 +75,7 @@ void KovCommanderEquipPopLayer::initContentLayer() {
 
 void KovCommanderEquipPopLayer::onStrengthenSuccess() {
     if (const KovEquipTemplate* const now = step()) initStrengthen(*now);
+    title_->setVisible(false);  // its place is the banner's
     wordAnimation("i18n/Image/PublicUI/Public_V2_QiangHua.png", "i18n/Image/PublicUI/Public_V2_QiangHuaChengGong.png",
                   kStrengthenBanner);
 }
@@ -93,6 +94,6 @@ void KovCommanderEquipPopLayer::wordAnimation(const char* first, const char* sec
 }
 
 void KovCommanderEquipPopLayer::checkChangeLayer() {
-    --banners_;
+    title_->setVisible(--banners_ == 0);
     if (isStale_ || page_ != duePage()) initContentLayer();
 }
