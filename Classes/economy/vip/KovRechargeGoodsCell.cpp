@@ -9,7 +9,7 @@
 
 using namespace engine;
 
-constexpr float kMiddle = 105, kWordsWidth = 192, kGoldHeight = 56, kBonusGap = 6;
+constexpr float kMiddle = 105, kWordsWidth = 176, kGoldHeight = 56, kBonusGap = 6;
 constexpr Spot kPicture{{kMiddle, 68}, {0.5f, 0}}, kTitle{{kMiddle, 23}}, kStatus{{kMiddle, 55}};
 constexpr Spot kTag{{202, 72}, {1, 0}}, kBadge{{0, 176}, {0, 1}};
 constexpr Color kLilac{195, 165, 255};

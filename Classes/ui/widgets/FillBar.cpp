@@ -8,7 +8,7 @@ using namespace engine;
 
 // The first lie half on the groove and half on the filling, the others on gold only.
 constexpr Lettering kWords{22, {255, 255, 255}, 3, {44, 32, 28}, -3}, kEnoughWords{22, kDarkBrown},
-    kFullWords{22, {241, 255, 178}, 2, {161, 44, 25}, -2};
+    kFullWords{22, {241, 255, 178}, 3, {161, 44, 25}, -3};
 
 FillBar* FillBar::create(const Look& look) { return make<FillBar>(look); }
 
