@@ -136,6 +136,10 @@ TEST_F(GuideTest, TheRingKeepsOutsideItsButtonAndTheCaption) {
         target->setPosition(400, 200);
         target->setImage(Layer::create({200, 80}));
         expectAround({300, 160, 200, 80});
+        Layer* const stars = Layer::create({60, 20});
+        stars->setPosition(70, -10);
+        target->addChild(stars);
+        expectAround({300, 150, 200, 90});
         Label* const caption = placeLabel(target, "Go", {}, {{100, 0}, {0.5f, 1}});
         expectAround({300, 160 - caption->contentSize().height, 200, 80 + caption->contentSize().height});
         const SpriteFrame* const before = shown<GuideRing>()->frame();

@@ -14,7 +14,7 @@ using namespace engine;
 
 constexpr float kFrameSeconds = 0.1f;
 // Design pixels: the line and as much again for its glow, and what the line leaves free beside a caption.
-constexpr float kAround = 16, kCaptionGap = 2;
+constexpr float kAround = 16, kCaptionGap = 4;
 
 // What shows these is a disc; all else has corners.
 constexpr const char* kRound[] = {"Public_V2_Btn_GuanBi_N.png", "Menu_Show_N.png", "Menu_Close_N.png"};
@@ -39,11 +39,18 @@ static Rect joined(const Rect& a, const Rect& b) {
 
 static Transform movedTo(Point at) { return {1, 0, 0, 1, at.x, at.y}; }
 
+// Such as a row of stars. What is wider shines round the button and isn't part of it.
+static bool hangsFrom(const Rect& edge, const Rect& part) {
+    return part.y < edge.y && part.y + part.height > edge.y && part.x >= edge.x &&
+           part.x + part.width <= edge.x + edge.width;
+}
+
 // What is to be seen of the button, in its own space: the picture without its empty rim, and captions around it.
 static Rect edgeOf(const Node& button) {
     const Size whole = button.contentSize();
     Rect edge{0, 0, whole.width, whole.height};
-    if (const Sprite* const picture = pictureOf(button)) {
+    const Sprite* const picture = pictureOf(button);
+    if (picture) {
         const SpriteFrame& frame = *picture->frame();
         const float scale = director().contentScale();
         const Size seen = Size{frame.rect().width, frame.rect().height} / scale, full = frame.sourceSize() / scale;
@@ -51,10 +58,14 @@ static Rect edgeOf(const Node& button) {
         edge = (picture->toParent() * movedTo(corner)).around(seen);
     }
     for (const Ref<Node>& child : button.children()) {
-        if (!dynamic_cast<const Label*>(child.get()) || !child->isVisible()) continue;
-        const Rect words = child->boundingBox();
+        if (!child->isVisible() || child.get() == picture) continue;
+        const Rect part = child->boundingBox();
         const float gap = scaled(kCaptionGap);
-        edge = joined(edge, {words.x - gap, words.y, words.width + 2 * gap, words.height});
+        if (dynamic_cast<const Label*>(child.get())) {
+            edge = joined(edge, {part.x - gap, part.y, part.width + 2 * gap, part.height});
+        } else if (hangsFrom(edge, part)) {
+            edge = joined(edge, part);
+        }
     }
     return edge;
 }
