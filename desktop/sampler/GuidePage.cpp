@@ -23,9 +23,9 @@ constexpr Rect kList{20, 24, 482, 216};
 constexpr int kIcons = 12, kIconsInRow = 4;
 constexpr float kIconStep = 120;
 
-// Places and steps of the tutorial's own tables.
-constexpr int kCardsMenu = 1340023, kMapMenu = 1340029, kFightMenu = 1340033;
-constexpr int kHint = GuideStep::firstCard, kForced = 133002003;
+// Places and steps of the tutorial's own tables. Their hints stand right only beside buttons that lie as in the game.
+constexpr int kCardsMenu = 1340023, kRivalsMenu = 1340084, kEnemyMenu = 1340085;
+constexpr int kHint = GuideStep::firstCard, kForced = 133092003;
 
 static void touchButtons(Node* part, Label* tell) {
     const auto say = [tell](const std::string& words) { return [=] { tell->setText(words); }; };
@@ -73,7 +73,8 @@ static void tutorial(Node* part, Label* tell) {
         const char* name;
         Point at;
         int menu;
-    } places[] = {{"CARDS", {110, 170}, kCardsMenu}, {"MAP", {428, 356}, kMapMenu}, {"FIGHT", {428, 170}, kFightMenu}};
+    } places[] = {
+        {"CARDS", {428, 170}, kCardsMenu}, {"RIVALS", {428, 356}, kRivalsMenu}, {"ENEMY", {110, 262}, kEnemyMenu}};
     for (const auto& [name, at, menu] : places) {
         placeButton(part, "Public_Btn_Huang_N.png", {at}, name, kWords, [tell, name = name] {
             tell->setText(std::string(name) + " opened");

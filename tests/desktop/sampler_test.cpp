@@ -86,12 +86,12 @@ TEST_F(SamplerTest, EveryPageAnswers) {
         until "Try a free card!"
         shot 11-touch.png
         tap "LEAD ME"
-        until "Tap here!"
-        tap "MAP"
-        until "Your army is ready!"
+        until "You may find easier ones here."
+        tap "RIVALS"
+        until "Know your enemy: tap here!"
         shot 11-tutorial.png
-        tap "FIGHT"
-        until "FIGHT opened"
+        tap "ENEMY"
+        until "ENEMY opened"
         tap "NEXT"
         until "RECHARGE AND VIP"
         tap "LEVEL UP"
