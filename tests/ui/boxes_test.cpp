@@ -80,6 +80,20 @@ TEST_F(BoxesTest, NoMessageCanBreakItsBox) {
     EXPECT_EQ(log, "ok ok ok ok ok ok ok ok ok ");
 }
 
+TEST_F(BoxesTest, NoWordStandsAloneInTheLastLine) {
+    const std::string others = "The server doesn't answer (12). Please log in", all = others + " again.";
+    KovErrorBox::show(all, {});
+    run(0.5f);
+    for (const StageItem& item : readStage()) {
+        if (item.text != all) continue;
+        const Label& words = dynamic_cast<const Label&>(*item.node);
+        EXPECT_EQ(words.lineCount(), 2);
+        EXPECT_EQ(Label::create(others, words.style())->lineCount(), 2);
+        return;
+    }
+    FAIL() << "no words";
+}
+
 TEST_F(BoxesTest, NothingCoversAnError) {
     scenes().StartLoading(scene, write("loaded"), {"Image/Login/Login_BG.png"}, false, true);
     scenes().pushModalLayer(KovBaseModalLayer::create(KovLayerIndex::clickBlocker, true));
