@@ -43,7 +43,7 @@ constexpr Mark kDisc{"EM_YiXuanZhe.png", {{0, 0}, kMiddle, 21, kTickTag, kMiddle
     kTick{"Public_V2_Func_GouZi.png", {{24, -5}, kMiddle, 21, kTickTag, kMiddle}},
     kShade{"Public_V2_EM_BingZhongHeiSeMengBan.png", {{0, 0}, kCorner, 20, kShadeTag}},
     kDeath{"Public_V2_SiWangMengBan.png", {{0, 0}, kCorner, 20, kDeathTag}},
-    kNew{"Login_NEWS.png", {{90, 90}, {1, 1}, 20, kNewTag}},
+    kNew{"Login_NEWS.png", {{0, 90}, {0, 1}, 21, kNewTag}},
     kRing{"Public_V2_Icon_BingZhongXuanZhongKuang.png", {{0, 0}, kMiddle, 30, kRingTag, kMiddle}};
 
 constexpr uint8_t kShadeOpacity = 128;  // undimmed, this picture marks soldiers who are away
