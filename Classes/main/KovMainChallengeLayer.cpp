@@ -12,7 +12,7 @@
 using namespace engine;
 using Id = KovMainButtonId;
 
-constexpr float kStep = 160, kEvenRow = 210, kOddRow = 10, kHeight = 440, kRest = 80;
+constexpr float kStep = 160, kEvenRow = 224, kOddRow = 8, kHeight = 440, kRest = 80;
 constexpr float kRim = 20;  // at both ends, for the tutorial's ring
 constexpr Point kLevel{119, 64}, kTitle{119, 0};
 constexpr Point kPanelFromMiddle{0, -35};

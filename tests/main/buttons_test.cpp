@@ -93,7 +93,7 @@ TEST_F(HubButtonsTest, ChallengesStandInTheOrderOfTheirLevelsAndFollowTheCommand
          {"Challenge_Supply_N.png", "Challenge_Training_D.png", "Challenge_Tower_D.png", "Challenge_Mining_D.png"}) {
         ++place;
         EXPECT_FLOAT_EQ(boxOf(card).x - first.x, 160.0f * place) << card;
-        EXPECT_FLOAT_EQ(first.y - boxOf(card).y, place % 2 * 200.0f) << card;
+        EXPECT_FLOAT_EQ(first.y - boxOf(card).y, place % 2 * 216.0f) << card;
     }
     EXPECT_TRUE(shows("Level 14") && shows("Training"));
 
