@@ -19,7 +19,7 @@ const std::map<std::string, unsigned> palette = {
     {"steel", 0x5d8199},  {"cyan", 0x4ce0f2},  {"brown", 0x8a5a3a}, {"skin", 0xf6c29a},  {"tan", 0xd0a878},
     {"olive", 0x7d9150},  {"sand", 0xe3c58d},  {"grey", 0x8d9ca6},  {"iron", 0x4a5a66},  {"pink", 0xf58fb0},
     {"leaf", 0x3f8f55},   {"sky", 0x8fd3f7},   {"teal", 0x2f9c95},  {"wine", 0x9c2f4a},  {"cream", 0xfff0cf},
-    {"wood", 0xb07a45},   {"coal", 0x2c343c},  {"royal", 0x3767c8},
+    {"wood", 0xb07a45},   {"coal", 0x2c343c},  {"royal", 0x3767c8}, {"denim", 0x1b4683},
 };
 
 const std::map<std::string, std::string> nameWords = {
