@@ -1,6 +1,7 @@
 // The task popup as a player uses it.
 #include "server/economy/Tasks.h"
 
+#include "Classes/campaign/KovBattleField.h"
 #include "Classes/economy/tasks/GoTo.h"
 #include "Classes/economy/tasks/KovTaskManager.h"
 #include "Classes/framework/text/Text.h"
@@ -9,11 +10,13 @@
 #include "engine/base/Clock.h"
 #include "engine/files/Files.h"
 #include "server/Time.h"
+#include "server/campaign/Chapters.h"
 #include "server/player/Goods.h"
 #include "server/player/Recharge.h"
 #include "server/player/Units.h"
 #include "task.pb.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/support/Grey.h"
 #include "tests/support/GuideMenus.h"
 
 using namespace engine;
@@ -208,6 +211,12 @@ TEST_F(TasksTest, AGoToThatCanNotBeFollowedSaysWhy) {
     refuses(Where::normalField, &lost, text("Task_Format_1"));
     levelUp(7);
     refuses(Where::normalField, &early, text("Task_Format_1"));
+
+    openMain(), leaveOnly({129101010}), run(0.1f);
+    EXPECT_TRUE(isGrey(kGo));
+    server::advanceTo(player(), early.getpBF()->getnId());
+    push(server::chapters(player())), run(0.1f);
+    EXPECT_FALSE(isGrey(kGo));
 }
 
 TEST_F(TasksTest, TheDailyListIsSortedScrollsFromAButtonAndFollowsTheClock) {

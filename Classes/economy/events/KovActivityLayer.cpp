@@ -199,7 +199,8 @@ void KovActivityLayer::wireButtons() {
         if (way.type != type) continue;
         wireWayOut(way.button, [&way] { goTo(way.where); });
         KovMovableSprite* const button = page_->get<KovMovableSprite>(way.button);
-        follow(button, {"MSG_LEVEL_Update"}, [button, &way] { setGrey(*button, !whyNotTo(way.where).empty()); });
+        follow(button, {"MSG_LEVEL_Update", "MSG_Chapter_DataUpdated"},
+               [button, &way] { setGrey(*button, !whyNotTo(way.where).empty()); });
     }
     if (std::count(std::begin(kWithRechargeButton), std::end(kWithRechargeButton), type) > 0)
         wireWayOut("gotoRecharge", [] { play(UiSound::money), sayNotOpen(); });

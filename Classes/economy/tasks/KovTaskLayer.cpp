@@ -43,7 +43,7 @@ bool KovTaskLayer::init(KovTaskType list) {
     placeNamePlate(pPanel, isMain_ ? "Task_TitleMain.png" : "Task_TitleDaily.png", {kNamePlate});
     closeButton_ = placeCloseButton(pPanel, [this] { shouldClose(); });
 
-    for (const char* news : {"MSG_Task_TaskUpdated", "MSG_LEVEL_Update"})
+    for (const char* news : {"MSG_Task_TaskUpdated", "MSG_LEVEL_Update", "MSG_Chapter_DataUpdated"})
         notifications().observe(this, news, [this](Object*) { onTaskUpdate(); });
     notifications().observe(this, "MSG_NewerGuide_UpdateMenuSt", [this](Object*) {
         if (rewardOnTheWayOut()) onTaskUpdate();

@@ -83,7 +83,7 @@ bool KovActivityNewServer::init(const KovActivity& event) {
          [this](Cell& cell, int index) { cell.setData(*event_, *tasks_[static_cast<size_t>(index)]); }});
     place(this, table_, {kTableAt, {0, 0}});
     place(this, banner_ = Node::create(), {kBannerAt, {0, 0}});
-    follow(this, {kTasksChanged, "MSG_LEVEL_Update"}, [this] { onTaskUpdate(); });
+    follow(this, {kTasksChanged, "MSG_LEVEL_Update", "MSG_Chapter_DataUpdated"}, [this] { onTaskUpdate(); });
     return true;
 }
 
