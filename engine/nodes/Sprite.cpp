@@ -60,6 +60,7 @@ void Sprite::setBlend(Blend blend) {
 }
 
 void Sprite::setProgram(const Program* program, const float* matrix) {
+    if (program == program_ && matrix == matrix_) return;
     program_ = program;
     matrix_ = matrix;
     changed();

@@ -25,6 +25,6 @@ private:
     Matrix matrix_;
 };
 
-// Draws all pictures of a button in grey, or in their own colours again; its words keep theirs. Grey means "not now",
-// and the button still answers, to say why.
+// Draws all pictures of a button in grey, or in their own colours again; its words and nine-slices keep theirs, and so
+// does a picture that it gets later. Grey means "not now", and the button still answers, to say why.
 void setGrey(engine::Node& button, bool isGrey);
