@@ -4,7 +4,6 @@
 #include <filesystem>
 
 #include "Classes/Network/Request.h"
-#include "Classes/battle/FormationStore.h"
 #include "Classes/battle/WayBack.h"
 #include "Classes/campaign/KovDungeonsManager.h"
 #include "Classes/framework/loading/KovResManager.h"
@@ -32,11 +31,9 @@ int FreePlayerTest::dollars() { return me().getnCoin(); }
 int FreePlayerTest::gold() { return me().getnDiamond(); }
 int FreePlayerTest::stamina() { return me().getpStamina()->getnCurrStamina(); }
 
-int FreePlayerTest::power() {
+int FreePlayerTest::power(int field) {
     int sum = me().GetCommander()->getnFight();
-    for (const std::string& guid : generalFormation()->read().soldiers()) {
-        if (const KovArms* const soldier = me().GetArmsByInstanceId(guid)) sum += soldier->getnFight();
-    }
+    for (const KovArms* soldier : armyFor(field)) sum += soldier->getnFight();
     return sum;
 }
 
@@ -169,12 +166,21 @@ bool FreePlayerTest::fightMonster() {
 // After a defeat he comes back stronger.
 bool FreePlayerTest::dares(const KovBattleField& field) const {
     const auto defeat = defeats_.find(field.getnId());
-    return defeat == defeats_.end() || power() > defeat->second * 21 / 20;
+    return defeat == defeats_.end() || power(field.getnId()) > defeat->second * 21 / 20;
 }
 
+// Only a defeat makes him think about whom to bring. Those needn't become stronger than who has lost.
 bool FreePlayerTest::attack(KovBattleField& field) {
-    const int before = power();
-    if (!fight([&] { campaign().challenge(field); })) defeats_[field.getnId()] = before;
+    const int id = field.getnId();
+    const bool isAgain = defeats_.count(id) > 0;
+    lineUp(isAgain ? id : kNoField);
+    const int before = power(isAgain ? id : kNoField);
+    if (fight([&] { campaign().challenge(field); })) {
+        defeats_.erase(id);
+    } else {
+        const bool hasOthers = !isAgain && armyFor(id) != armyFor(kNoField);
+        defeats_[id] = hasOthers ? before * 4 / 5 : before;
+    }
     return true;
 }
 
@@ -224,7 +230,8 @@ bool FreePlayerTest::fightOn() {
             const auto& drops = field->getpDrop()->props;
             const int64_t useful = std::count_if(
                 drops.begin(), drops.end(), [&](const KovPropTemplate* drop) { return wanted.count(drop->getnId()); });
-            if (field->getnType() == BFType::repeatable && useful >= most) known = field, most = useful;
+            const bool isBetter = field->getnType() == BFType::repeatable && useful >= most;
+            if (isBetter && dares(*field)) known = field, most = useful;
         }
     }
     return known && (sweep(*known) || attack(*known));

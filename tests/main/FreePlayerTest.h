@@ -23,7 +23,8 @@ protected:
     static int dollars();
     static int gold();
     static int stamina();
-    static int power();  // of those who go into battle
+    static constexpr int kNoField = 0;
+    static int power(int field = kNoField);  // of those who go into battle there
 
     struct Tally {
         int won = 0, lost = 0, swept = 0;
@@ -47,8 +48,11 @@ private:
     void spend();
     void dress();
     void feed();
-    void lineUp();
-    static std::set<int> wishes();  // items that would bring his soldiers on
+    void lineUp(int field);
+    static bool isAskedFor(const KovArms& soldier, int field);
+    static std::vector<KovArms*> armyFor(int field);  // once it has beaten him; kNoField for any other fight
+    std::vector<KovArms*> pupils() const;
+    std::set<int> wishes() const;  // items that would bring his soldiers on
 
     // --- fights; each answers whether there was one ---
     bool fightRival();
@@ -65,6 +69,6 @@ private:
     int purse_ = 0;
     int monsters_ = 0;             // in this visit
     std::set<int> known_;          // hints that he has left alone
-    std::map<int, int> defeats_;   // by field, the power that wasn't enough
+    std::map<int, int> defeats_;   // by field that he hasn't won since, the power that wasn't enough
     std::set<std::string> files_;  // that stay loaded
 };

@@ -23,6 +23,7 @@ using namespace RuvEntity;
 using server::setting;
 
 constexpr int kManuals[] = {105002, 105003, 105004};
+constexpr int kSniper = 102008, kHowitzer = 102009, kRhino = 102010;
 constexpr int kBoxes[] = {105007, 105008, 105009, 105010}, kJunk[] = {105011, 105012, 105013};
 
 static KovProtagonistManager& me() { return *KovProtagonistManager::sharedInstance(); }
@@ -102,10 +103,22 @@ void FreePlayerTest::empty() {
 
 // --- the army ---
 
-// As many as a formation holds.
-static std::vector<KovArms*> strongest() {
+// Whom he takes the descriptions of these fields to ask for.
+bool FreePlayerTest::isAskedFor(const KovArms& soldier, int field) {
+    static const std::set<int> armour{kTank, kHowitzer, kRhino}, onFoot{kRifleman, kMedic, kGunner, kSniper},
+        shells{kRocketeer, kMedic, kTank, kHowitzer};
+    static const std::map<int, std::set<int>> asked{{1410201, armour}, {1410203, armour}, {1410205, onFoot},
+                                                    {1420101, shells}, {1420102, armour}, {1420103, armour}};
+    const auto found = asked.find(field);
+    return found != asked.end() && found->second.count(soldier.getnTemplateId());
+}
+
+// As many as a formation holds: those who are asked for, then the strongest.
+std::vector<KovArms*> FreePlayerTest::armyFor(int field) {
     std::vector<KovArms*> all = me().GetArms(), chosen;
-    std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->getnFight() > b->getnFight(); });
+    std::stable_sort(all.begin(), all.end(), [field](const KovArms* a, const KovArms* b) {
+        return std::pair(isAskedFor(*a, field), a->getnFight()) > std::pair(isAskedFor(*b, field), b->getnFight());
+    });
     std::map<int, size_t> inRow;
     for (KovArms* soldier : all) {
         const bool hasPlace = chosen.size() < Lineup::kMostSoldiers &&
@@ -115,15 +128,27 @@ static std::vector<KovArms*> strongest() {
     return chosen;
 }
 
+// Those of each army that he needs, the hindmost first.
+std::vector<KovArms*> FreePlayerTest::pupils() const {
+    std::vector<KovArms*> all = armyFor(kNoField);
+    for (const auto& [field, _] : defeats_) {
+        for (KovArms* soldier : armyFor(field)) {
+            if (std::find(all.begin(), all.end(), soldier) == all.end()) all.push_back(soldier);
+        }
+    }
+    std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return a->getnLevel() < b->getnLevel(); });
+    return all;
+}
+
 template <class Visit>
-static void visitGear(const Visit& visit) {
-    for (KovArms* soldier : strongest()) {
+static void visitGear(const std::vector<KovArms*>& soldiers, const Visit& visit) {
+    for (KovArms* soldier : soldiers) {
         for (int slot = 1; slot <= KovEquipManager::kSlots; ++slot) visit(*soldier, *soldier->getEquipByIndex(slot));
     }
 }
 
 void FreePlayerTest::dress() {
-    visitGear([this](KovArms& soldier, KovEquip& piece) {
+    visitGear(pupils(), [this](KovArms& soldier, KovEquip& piece) {
         if (piece.getnState() == EquipState::held) ask([&] { me().onSoldierPutOn_Req(piece, soldier); });
     });
 }
@@ -133,7 +158,7 @@ static bool isHungry(const KovArms& soldier) { return soldier.getnLevel() < abil
 void FreePlayerTest::feed() {
     for (const int id : kManuals) {
         const KovProp& manual = *bag().getPropById(id);
-        for (const KovArms* soldier : strongest()) {
+        for (const KovArms* soldier : pupils()) {
             if (manual.getnCount() == 0 || !isHungry(*soldier) || level() < manual.getnUseLevel()) continue;
             const int need = (soldier->getnCurLvMaxExp() - soldier->getnExp()) / manual.getnActionValue() + 1;
             KovSoldierExpUseData meal;
@@ -150,12 +175,12 @@ static bool areSame(std::vector<T> a, std::vector<T> b) {
     return a.size() == b.size() && std::is_permutation(a.begin(), a.end(), b.begin());
 }
 
-void FreePlayerTest::lineUp() {
+void FreePlayerTest::lineUp(int field) {
     const auto saved = [](bool isAccepted) { EXPECT_TRUE(isAccepted); };
     const Lineup now = generalFormation()->read();
     Lineup best;
     best.form = now.form;
-    for (KovArms* soldier : strongest()) {
+    for (KovArms* soldier : armyFor(field)) {
         constexpr int kSky = 0;
         (soldier->getpBaseData()->getnSpace() == kSky ? best.sky : best.ground).push_back(soldier->getsInstanceID());
     }
@@ -180,9 +205,9 @@ static bool isWearable(const KovArms& soldier, const KovEquip& piece) {
     return piece.getnState() != EquipState::worn && soldier.getnLevel() >= piece.getpBaseData()->getnLimitLevel();
 }
 
-std::set<int> FreePlayerTest::wishes() {
+std::set<int> FreePlayerTest::wishes() const {
     std::set<int> items;
-    visitGear([&](const KovArms& soldier, const KovEquip& piece) {
+    visitGear(pupils(), [&](const KovArms& soldier, const KovEquip& piece) {
         const KovProp* const item = bag().getPropByEquipId(piece.getnTemplateId());
         if (!item || !isWearable(soldier, piece)) return;
         items.insert(item->getnId());
@@ -190,7 +215,7 @@ std::set<int> FreePlayerTest::wishes() {
             if (countOf(material) < need) items.insert(material);
         }
     });
-    for (const KovArms* soldier : strongest()) {
+    for (const KovArms* soldier : pupils()) {
         items.insert(me().GetStarTemplate(soldier->getnTemplateId(), soldier->getnStar())->getnItemId());
         if (isHungry(*soldier)) items.insert(std::begin(kManuals), std::end(kManuals));
     }
@@ -205,14 +230,14 @@ struct Upgrade {
 };
 using Upgrades = std::vector<Upgrade>;
 
-void addSoldiers(Upgrades& all) {
+void addSoldiers(Upgrades& all, const std::vector<KovArms*>& pupils) {
     for (const SolrBaseSoldier* kind : me().GetToRecruitSoldier()) {
         const int id = kind->getnSoldierId();
         const KovSolrSoldierStar& star = *me().GetStarTemplate(id, kind->getnSrcStar());
         if (countOf(star.getnItemId()) >= star.getnItemCount())
             all.push_back({star.getnMoney(), [id] { me().onAddSoldier_Req(id); }});
     }
-    for (KovArms* soldier : strongest()) {
+    for (KovArms* soldier : pupils) {
         const std::string guid = soldier->getsInstanceID();
         const int id = soldier->getnTemplateId(), star = soldier->getnStar();
         const int handbooks = me().getStarUpNeedCount(id, star);
@@ -226,8 +251,8 @@ void addSoldiers(Upgrades& all) {
     }
 }
 
-void addGear(Upgrades& all) {
-    visitGear([&](const KovArms& soldier, const KovEquip& piece) {
+void addGear(Upgrades& all, const std::vector<KovArms*>& pupils) {
+    visitGear(pupils, [&](const KovArms& soldier, const KovEquip& piece) {
         const KovProp* const item = bag().getPropByEquipId(piece.getnTemplateId());
         if (!item || !isWearable(soldier, piece)) return;
         const std::map<int, int> needs = materialsOf(*item);
@@ -274,7 +299,7 @@ void FreePlayerTest::spend() {
         study();  // of a lesson that has just opened
         dress();
         Upgrades all;
-        addSoldiers(all), addGear(all), addCommander(all), addGoods(all, wishes());
+        addSoldiers(all, pupils()), addGear(all, pupils()), addCommander(all), addGoods(all, wishes());
         const auto next = std::min_element(all.begin(), all.end(),
                                            [](const Upgrade& a, const Upgrade& b) { return a.price < b.price; });
         if (next == all.end() || next->price > dollars()) break;
@@ -284,5 +309,5 @@ void FreePlayerTest::spend() {
         ++tally.upgrades;
     }
     feed();
-    lineUp();
+    lineUp(kNoField);
 }

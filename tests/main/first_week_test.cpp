@@ -39,6 +39,7 @@ protected:
 TEST_F(FirstWeekTest, BringsAFreePlayerSomethingNewEachDay) {
     constexpr int kLunch = 12, kDinner = 19;
     constexpr int kToGuilds = 6, kWeek = 7;  // days
+    constexpr int kSuburbs = 1410201;        // chapter 3's first field
     std::printf("  day   until level   won  lost swept  upgrades  dollars   gold  power\n");
     learn();
     int firstPower = 0;
@@ -60,6 +61,7 @@ TEST_F(FirstWeekTest, BringsAFreePlayerSomethingNewEachDay) {
             EXPECT_GE(level(), setting("UnionOpenLevel"));
         }
     }
+    EXPECT_TRUE(player().passed.count(kSuburbs)) << "who heeds what the field asks for needn't wait there";
     EXPECT_GT(power(), firstPower * 3 / 2);
     EXPECT_GT(tally.lost, 0) << "nobody was too strong for him";
 }
