@@ -16,7 +16,7 @@ using namespace engine;
 constexpr int kPictureTag = 10086;
 constexpr Spot kPicture{{}, {0.5f, 0.5f}, 0, kPictureTag};
 constexpr Point kPriceAt{26, -40};
-constexpr int kShadeZ = 1, kFrameZ = 3, kPriceZ = 4, kFlashZ = 10;
+constexpr int kShadeZ = 1, kFrameZ = 3, kFlashZ = 10;
 
 constexpr Color kWhite{255, 255, 255}, kTooDear{247, 124, 57}, kAffordable{83, 245, 83};
 constexpr Lettering kSeconds{40, kWhite, 3, {0, 0, 0}}, kPrice{22, kWhite, 2, {52, 52, 52}, -4};
@@ -36,8 +36,9 @@ bool KovScienceskillIcon::init(const RCTempSSkill& chosen) {
     pItem = KovGuideMenuItem::create(createPicture("Public_V2_Icon_JiNengTongYongKuang.png"),
                                      createPicture("Battle_SkillPressed.png"), [this](MenuItem*) { onMenuPress(); });
     addChild(Menu::create({pItem}), kFrameZ);
-    placePicture(this, "Battle_PriceBG.png", middle(kPriceAt, kPriceZ));
-    pConEnergy = placeLabel(this, std::to_string(pSTempSkill->getnConEnergy()), kPrice, middle(kPriceAt, kPriceZ));
+    // On the button itself, so that the tutorial's ring goes round it.
+    placePicture(pItem, "Battle_PriceBG.png", middle(kPriceAt));
+    pConEnergy = placeLabel(pItem, std::to_string(pSTempSkill->getnConEnergy()), kPrice, middle(kPriceAt));
 
     bEnergyCanFree = canPay();
     showPrice();
