@@ -84,6 +84,13 @@ void callUp(Session& session, Player& player, const std::vector<Soldier>& recrui
     std::vector<std::string> guids;
     for (const Soldier& soldier : recruits) guids.push_back(soldier.guid);
     const auto fits = [&](const std::vector<std::string>& all) { return maySend(player, all); };
+    const auto couldJoin = [&](const Soldier& soldier) {
+        std::vector<std::string> all = player.formation.soldiers;
+        all.push_back(soldier.guid);
+        return !std::count(guids.begin(), guids.end(), soldier.guid) && fits(all);
+    };
+    // With reserves at hand a place is free on purpose, since whoever falls costs a star.
+    if (std::any_of(player.soldiers.begin(), player.soldiers.end(), couldJoin)) return;
     if (join(player.formation.soldiers, guids, fits)) session.push(formation(player));
 }
 

@@ -17,7 +17,7 @@ constexpr size_t kMostSkills = Lineup::kMostSkills;
 // them twice, and in a form that his level has opened.
 bool isAllowed(const Player& player, const Formation& formation);
 
-// Those who are new take what places are free.
+// Those who are new take what places are free. Soldiers leave one that a reserve could have had.
 void callUp(Session& session, Player& player, const std::vector<int>& skills);
 void callUp(Session& session, Player& player, const std::vector<Soldier>& recruits);
 

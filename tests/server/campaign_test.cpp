@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kBeach = 1400001, kFirst = 1410001, kOneTime = 1410007, kElite = 1420001;
 constexpr int kMine = 1431, kInMine = 1431001, kMondayToThursday = 1441, kFridayToSunday = 1442;
-constexpr int kSweepItem = 105001, kThickManual = 105004;
+constexpr int kSweepItem = 105001, kThickManual = 105004, kSniperCard = 113008;
 constexpr int kVipOne = 60, kVipTwo = 300;  // experience
 
 class ServerCampaignTest : public ServerBattleTest {
@@ -389,12 +389,12 @@ TEST_F(ServerCampaignTest, OnlyFourLearnedSkillsForBattleAreSaved) {
 }
 
 TEST_F(ServerCampaignTest, WhatIsNewTakesAFreePlaceUnlessItsLessonIsStillToCome) {
-    constexpr int kSniperCard = 113008;
     server::Player& ada = player();
     for (const bool hasHadLessons : {true, false}) {
         if (!hasHadLessons) ada.lessons.clear();
         ada.level = 1;
         ada.skills.clear();
+        ada.soldiers.clear();
         ada.formation = {};
         while (ada.level < 7)
             server::gainExperience(session(), ada, server::expOfLevel("Cmad_LevelUpConfig", ada.level));
@@ -405,6 +405,12 @@ TEST_F(ServerCampaignTest, WhatIsNewTakesAFreePlaceUnlessItsLessonIsStillToCome)
     }
     run(1);
     EXPECT_EQ(battle().getvSelScienceSkills().size(), 3u) << "the game is told";
+}
+
+TEST_F(ServerCampaignTest, ARecruitLeavesAPlaceFreeThatAReserveCouldHave) {
+    player().formation.soldiers.clear();
+    server::give(session(), player(), {{Item, 1, kSniperCard}});
+    EXPECT_TRUE(player().formation.soldiers.empty());
 }
 
 }  // namespace
