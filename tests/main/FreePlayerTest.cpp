@@ -171,14 +171,13 @@ bool FreePlayerTest::dares(const KovBattleField& field) const {
 
 // Only a defeat makes him think about whom to bring. Those needn't become stronger than who has lost.
 bool FreePlayerTest::attack(KovBattleField& field) {
-    const int id = field.getnId();
-    const bool isAgain = defeats_.count(id) > 0;
-    lineUp(isAgain ? id : kNoField);
-    const int before = power(isAgain ? id : kNoField);
+    const int id = field.getnId(), army = defeats_.count(id) ? id : kNoField;
+    lineUp(army);
+    const int before = power(army);
     if (fight([&] { campaign().challenge(field); })) {
         defeats_.erase(id);
     } else {
-        const bool hasOthers = !isAgain && armyFor(id) != armyFor(kNoField);
+        const bool hasOthers = army == kNoField && armyFor(id) != armyFor(kNoField);
         defeats_[id] = hasOthers ? before * 4 / 5 : before;
     }
     return true;
