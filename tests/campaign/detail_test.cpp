@@ -84,6 +84,21 @@ TEST_F(DetailTest, HasNoMenuForWhoIsOnAnErrand) {
     }
 }
 
+TEST_F(DetailTest, AFieldWaitsForItsLevelAndOpensUnderThePlayersEyes) {
+    constexpr int kLevel = 8;
+    player().level = kLevel - 1;
+    enterCity();
+    openDetail(kElite);
+    for (const char* button : {kFight, kFormation}) {
+        EXPECT_TRUE(isGrey(button)) << button;
+        touch(button);
+        playScript("until \"Opens at commander level 8.\" 1 \n shot too_early.png \n gone \"Opens at\"");
+    }
+    EXPECT_EQ(sent(CHAPTER_CTS_CHALLENGE), 0);
+    levelUp(kLevel);
+    EXPECT_FALSE(isGrey(kFight));
+}
+
 // The player lacks all at first, and gets one thing after the other.
 TEST_F(DetailTest, EachButtonRefusesInItsOwnOrder) {
     const std::string noTries = "No tries left today.", noStamina = "Not enough stamina",

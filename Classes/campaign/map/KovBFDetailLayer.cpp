@@ -54,7 +54,7 @@ bool KovBFDetailLayer::init(KovBattleField& field, WantedItem wanted) {
     addEnemies();
     addDrops();
     addButtons();
-    follow(this, {"MSG_Chapter_DataUpdated", "MSG_Dungeon_DataUpdated", "MSG_PROP_DataUpdated"},
+    follow(this, {"MSG_Chapter_DataUpdated", "MSG_Dungeon_DataUpdated", "MSG_PROP_DataUpdated", "MSG_LEVEL_Update"},
            [this] { onDataUpdate(); });
     follow(this, {"MSG_BATTLE_ResetAllSkillNonewFinish", "MSG_BATTLE_ResetAllArmsNonewFinish"},
            [this] { onRestNewSprite(); });
@@ -147,7 +147,7 @@ void KovBFDetailLayer::onDataUpdate() {
     showStars();
     showInfo();
     showSweepButtons();
-    for (Node* button : {sweep_, formation_, fight_}) setGrey(*button, isSpent());
+    for (Node* button : {sweep_, formation_, fight_}) setGrey(*button, !whyNotNow().empty());
 }
 
 void KovBFDetailLayer::showStars() {
@@ -200,7 +200,7 @@ void KovBFDetailLayer::showSweepButtons() {
     const std::string words = fights > 0 ? text("Dung_Format_15", fights) : text("Dung_Format_16");
     sweepMulti_ = placeButton(
         panel_, "Public_V2_Btn_Cheng_N.png", {kSweepMulti}, words, kOnOrangeButton, [this] { onSweepMultiButton(); },
-        isSpent());
+        !whyNotNow().empty());
 }
 
 void KovBFDetailLayer::onRestNewSprite() {

@@ -40,7 +40,7 @@ private:
 
     bool isElite() const;
     bool canSweep() const;
-    bool isSpent() const;  // no tries are left today
+    std::string whyNotNow() const;  // the level or today's tries don't allow a fight; empty if they do
     int fightsOf(SweepType type) const;
     static int sweepItems();
 

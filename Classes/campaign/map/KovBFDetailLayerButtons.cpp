@@ -17,9 +17,7 @@ constexpr int kStarsToSweep = 3;
 
 static int setting(const char* name) { return KovJsonManager::getGlobalConfig(name).i(); }
 
-// Each of these four tells the player what he lacks.
-
-static void sayNoTries() { KovWarningBox::show(text("Dung_Warning_1")); }
+// Each of these three tells the player what he lacks.
 
 static bool hasStamina(int cost) {
     if (KovProtagonistManager::sharedInstance()->getpStamina()->getnCurrStamina() >= cost) return true;
@@ -45,8 +43,10 @@ bool KovBFDetailLayer::isElite() const {
 
 bool KovBFDetailLayer::canSweep() const { return field_->getpChapter() && field_->getnCurStars() == kStarsToSweep; }
 
-bool KovBFDetailLayer::isSpent() const {
-    return (isElite() || field_->getpDungeon()) && field_->getnMaxChallenge() > 0 && field_->triesLeft() == 0;
+std::string KovBFDetailLayer::whyNotNow() const {
+    if (!field_->isRequiredLevelReached()) return text("Dung_Locked_CommandLv", field_->getnRequiredLevel());
+    const bool hasLimit = (isElite() || field_->getpDungeon()) && field_->getnMaxChallenge() > 0;
+    return hasLimit && field_->triesLeft() == 0 ? text("Dung_Warning_1") : "";
 }
 
 int KovBFDetailLayer::fightsOf(SweepType type) const {
@@ -65,7 +65,7 @@ int KovBFDetailLayer::sweepItems() {
 void KovBFDetailLayer::onBattleButton(Way way) {
     const bool isOfChapter = field_->getpChapter() != nullptr;
     if (!isOfChapter && !field_->getpDungeon()) return;
-    if (isSpent()) return sayNoTries();
+    if (const std::string why = whyNotNow(); !why.empty()) return KovWarningBox::show(why);
     if (isOfChapter && !hasStamina(field_->getnActionCost())) return;
     play(UiSound::ok);
     if (way == Way::fight) return campaign().challenge(*field_);
@@ -85,7 +85,7 @@ void KovBFDetailLayer::onSweepMultiButton() {
 // With items where there are enough for all fights, else with gold alone.
 void KovBFDetailLayer::payForSweep(SweepType type) {
     const int fights = fightsOf(type);
-    if (isSpent()) return sayNoTries();
+    if (const std::string why = whyNotNow(); !why.empty()) return KovWarningBox::show(why);
     if (!hasStamina(field_->getnActionCost() * fights)) return;
     if (sweepItems() >= fights) return sweep(type, SweepCost::items);
     if (!isVip(setting("ChapterSweepGoldVip"), "Dung_Format_23")) return;
