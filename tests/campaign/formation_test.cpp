@@ -116,7 +116,7 @@ TEST_F(FormationScreenTest, TheTowerRaisesItsCommanderAndLeavesTheFallenBehind) 
     run(1), pick("drone");
     playScript("shot picker.png");
     requests.clear();
-    touch("OK"), touch("OK"), run(0.5f);
+    touch("OK"), run(0.5f);
     EXPECT_EQ(battle().getvSelfLandDatas_pvp_tower(), (Guids{"soldier1", "soldier0"})) << "the more wounded first";
     EXPECT_EQ(board(), "girlFlight drone | rifleman rifleman");
     EXPECT_EQ(count(kHealth), 4);
@@ -149,7 +149,7 @@ TEST_F(FormationScreenTest, DiggingShowsItsOwnFormAndOutputAndRefusesTheBusyAndT
     }
     pick("rifleman");
     playScript("shot picker.png");
-    touch("OK"), touch("OK"), run(0.5f);
+    touch("OK"), run(0.5f);
     EXPECT_EQ(board(), "girlArmor rifleman");
     EXPECT_TRUE(shows(text("Mining_Format_15", (commander.getnFight() + soldier(0).getnFight()) / 10)));
     EXPECT_EQ(guideIds(), (std::vector{1340031, 1340032}));

@@ -114,13 +114,16 @@ TEST_F(PickersTest, ASoldierFliesFromWhereHeStandsInAScrolledList) {
 }
 
 TEST_F(PickersTest, AsksBeforeSavingABoardWithRoomForSomebodyWhoIsThere) {
-    const std::vector<int> all = {kRifleman, kMedic, kDrone, kJet, kTank, kGunship, kSniper, kGunner};
+    const std::vector<int> all = {kRifleman, kMedic, kDrone, kJet, kTank, kGunship, kSniper, kGunner},
+                           onFoot = {kDrone, kRifleman, kMedic, kTank, kSniper, kGunner};
     const struct {
+        const std::vector<int>& army;
         size_t owned, chosen;
         int offered;  // 0: no question
-    } cases[] = {{0, 0, 0}, {4, 4, 0}, {4, 3, 4}, {8, 3, 6}, {8, 6, 0}};
-    for (const auto& [owned, chosen, offered] : cases) {
-        enlist({all.begin(), all.begin() + static_cast<long>(owned)}, chosen);
+    } cases[] = {{all, 0, 0, 0}, {all, 4, 4, 0},    {all, 4, 3, 4},   {all, 8, 3, 6},
+                 {all, 8, 6, 0}, {onFoot, 6, 4, 5}, {onFoot, 6, 5, 0}};  // the ground takes four
+    for (const auto& [army, owned, chosen, offered] : cases) {
+        enlist({army.begin(), army.begin() + static_cast<long>(owned)}, chosen);
         enterCity();
         pickSoldiers();
         touch("OK"), run(0.3f);

@@ -167,7 +167,11 @@ std::string KovArmsSubLayer::boardRefusal(KovArms& soldier) {
     if (isFull()) return text("EM_Desc3");
     if (const Guids& own = rowOf(soldier); own.size() >= Lineup::kMostInRow)
         return &own == &vSLandUnits ? text("EM_Desc4") : text("EM_Desc5");
-    return store_->showsHealth() && soldier.getfPreTowerHp() <= 0 ? text("EM_Desc16") : "";
+    return isFallen(soldier) ? text("EM_Desc16") : "";
+}
+
+bool KovArmsSubLayer::isFallen(const KovArms& soldier) const {
+    return store_->showsHealth() && soldier.getfPreTowerHp() <= 0;
 }
 
 // His icon is yet to be brought to its place.
@@ -278,7 +282,14 @@ Lineup KovArmsSubLayer::lineup() const {
 }
 
 std::string KovArmsSubLayer::question() const {
-    const size_t most = std::min(vAllArms.size(), Lineup::kMostSoldiers);
+    std::map<int, size_t> rows;  // how many could stand in each
+    for (const std::string& guid : vAllArms) {
+        KovArms* const soldier = player().GetArmsByInstanceId(guid);
+        if (!soldier || (!isChosen(guid) && (isFallen(*soldier) || !store_->refusal(*soldier).empty()))) continue;
+        size_t& row = rows[soldier->getpBaseData()->getnSpace()];
+        row = std::min(row + 1, Lineup::kMostInRow);
+    }
+    const size_t most = std::min(rows[UnitTemplate::kGround] + rows[UnitTemplate::kSky], Lineup::kMostSoldiers);
     return icons_.size() < most ? text("EM_Desc12", static_cast<int>(most)) : "";
 }
 

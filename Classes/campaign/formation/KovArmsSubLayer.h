@@ -32,6 +32,7 @@ private:
 
     void onArmsClick(KovIcon& listIcon);
     std::string boardRefusal(KovArms& soldier);  // empty when nothing is against him
+    bool isFallen(const KovArms& soldier) const;
     KovIcon& join(KovArms& soldier);
     void onSelArmClicked(std::string guid);
     void doChangeSelectArms(const std::string& guid);
