@@ -24,7 +24,7 @@ Way kAtChapters = "tap \"Main_Chapter_N.png\" \n ", kOnMap = kAtChapters + "tap 
 Way kAtDungeons = kChallenges + "tap \"Challenge_Supply_N.png\" \n ";
 Way kInArmy = kMenu + "tap \"Menu_Army_N.png\" \n ", kAtSoldier = kInArmy + "tap \"Land\" \n tap 300 420",
     kAtStrongest = kInArmy + "tap \"Thunderbolt+2\" \n ", kPullUp = "drag 500 120 500 600 0.1 \n ",
-    kAtLastReserve = kInArmy + "tap \"Reserves\" \n " + kPullUp + kPullUp + kPullUp + "wait 2";
+    kAtLastRecruit = kInArmy + "tap \"Recruits\" \n " + kPullUp + kPullUp + kPullUp + "wait 2";
 Way kAtMines = kChallenges + "tap \"Challenge_Mining_N.png\" \n ", kAtPrey = kAtMines + "tap \"Mining_Rob.png\"";
 Way kInPicker = "tap \"Public_V2_Func_EM_DiMianDanWei.png\" \n wait 0.5";
 Way kInBootCamp = "tap \"Main_Activity_N.png\" \n tap \"Boot camp\"";
@@ -149,9 +149,9 @@ const std::vector<ScreenRow> kScreens = {
      "tap \"Gear_Tools.png\" \n tap \"Get it\" \n tap \"Item_Titanium.png\" \n tap \"Make\" \n until \"Done!\" \n "
      "gone \"Done!\" \n tap \"Item_Titanium.png\" \n tap 732 245 \n until \"Lighthouse\"",
      From::inNeed},
-    {"kind not yet owned", kAtLastReserve, "tap \"Medic\" \n until \"Lifeguard\" \n tap \"Details\"", From::inNeed},
+    {"kind not yet owned", kAtLastRecruit, "tap \"Medic\" \n until \"Lifeguard\" \n tap \"Details\"", From::inNeed},
     {"restraint help", kInArmy, "tap \"Army_GongFanKeZhi.png\" \n until \"Lesson\""},
-    {"soldiers", kMenu, "tap \"Menu_Army_N.png\" \n until \"Reserves\"", From::largeCity},
+    {"soldiers", kMenu, "tap \"Menu_Army_N.png\" \n until \"Recruits\"", From::largeCity},
     {"soldiers, scrolling", kInArmy, "drag 500 100 500 480 0.2", From::largeCity},
     {"soldiers, who retires", kInArmy, "tap \"Army_RetiredBtnN.png\" \n drag 568 180 568 480 0.2", From::largeCity},
     {"soldiers, several retire", kInArmy + "tap \"Army_RetiredBtnN.png\" \n wait 0.5 \n tap 208 456 \n tap 311 456",

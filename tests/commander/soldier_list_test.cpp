@@ -98,10 +98,10 @@ TEST_F(SoldierListTest, ShowsItsFourTabs) {
         EXPECT_EQ(read(), (Texts{"Medic Recruit!", "Thunderbolt+3 Lv.30", "Rifleman Lv.9 *", "Drone Lv.1"}));
         playScript("shot all_" + size + "\n drag 500 120 500 440 0.5 \n wait 1 \n shot lower_" + size);
 
-        touch("Reserves");
+        touch("Recruits");
         EXPECT_EQ(read().front(), "Rifleman Recruit!");
         EXPECT_TRUE(shows("Army_LaoBinZhaoMu.png"));
-        playScript("shot reserves_" + size);
+        playScript("shot recruits_" + size);
         touch("Air");
         EXPECT_EQ(read(), (Texts{"Thunderbolt+3 Lv.30", "Drone Lv.1", "Helicopter 0/40", "Gunship 0/60"}));
         EXPECT_TRUE(shows("Army_XinBinZhaoMu.png"));
@@ -134,7 +134,7 @@ TEST_F(SoldierListTest, RecruitsANewKindAndASecondOfAKind) {
     EXPECT_FALSE(shows("Recruit!"));
 
     playScript(
-        "tap \"Reserves\" \n tap \"Recruit!\" \n tap \"OK\" \n wait 0.5 \n tap 100 100 \n tap \"OK\" \n wait 0.5");
+        "tap \"Recruits\" \n tap \"Recruit!\" \n tap \"OK\" \n wait 0.5 \n tap 100 100 \n tap \"OK\" \n wait 0.5");
     EXPECT_EQ(army().getSoldierCountById(kDrone), 2);
     EXPECT_EQ(read().size(), 3u);  // still one card a kind
     EXPECT_FALSE(shows("Recruit!"));
