@@ -146,11 +146,11 @@ static void skipThePast(Player& player) {
 
 void resumeGuides(Player& player) {
     skipThePast(player);
+    const std::vector<Lesson> all = lessons();
     for (int step : std::exchange(player.guides, {})) {
         const int id = lessonOf(step);
-        const auto lesson =
-            std::find_if(lessons().begin(), lessons().end(), [id](const Lesson& l) { return l.id == id; });
-        if (lesson == lessons().end()) continue;
+        const auto lesson = std::find_if(all.begin(), all.end(), [id](const Lesson& l) { return l.id == id; });
+        if (lesson == all.end()) continue;
         if (isLearned(step) || isDone(player, *lesson)) {
             player.lessons.insert(id);
             continue;

@@ -201,7 +201,7 @@ bool always(Player&) { return true; }
 
 }  // namespace
 
-static std::vector<Lesson> readLessons() {
+std::vector<Lesson> lessons() {
     const int eliteLevel = table("Chapter_Config").find("ID", kFirstEliteChapter).i("LevelLimit");
     // The draws begin with a hint. Whoever follows it at once has them before the rest.
     const int afterDraws = setting("LotteryOpenLevel") + 1;
@@ -239,11 +239,6 @@ static std::vector<Lesson> readLessons() {
         {11, setting("MiningOpenLevel"), always},
         {kFirstDefeat, 1, nullptr},
     };
-}
-
-const std::vector<Lesson>& lessons() {
-    static const std::vector<Lesson> all = readLessons();
-    return all;
 }
 
 }  // namespace server

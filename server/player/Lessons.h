@@ -28,6 +28,6 @@ struct Lesson {
     Check isDone = nullptr;  // he has found by himself what it leads to
 };
 
-const std::vector<Lesson>& lessons();  // in the order in which they take their turns
+std::vector<Lesson> lessons();  // by the tables of now, in the order in which they take their turns
 
 }  // namespace server
