@@ -13,8 +13,6 @@
 
 using namespace engine;
 
-constexpr int kPictureTag = 10086;
-constexpr Spot kPicture{{}, {0.5f, 0.5f}, 0, kPictureTag};
 constexpr Point kPriceAt{26, -40};
 constexpr int kShadeZ = 1, kFrameZ = 3, kFlashZ = 10;
 
@@ -29,7 +27,7 @@ bool KovScienceskillIcon::init(const RCTempSSkill& chosen) {
     pSTempSkill = chosen.skill;
     nInBattleType = battle().getnBattleType();
 
-    placePicture(this, pSTempSkill->getsIconId() + ".png", kPicture);
+    placePicture(this, pSTempSkill->getsIconId() + ".png", {{}, {0.5f, 0.5f}});
     pNoEneryShare = placePicture(this, CoolDownFace::kShade, middle({}, kShadeZ));
     face_ = CoolDownFace::create({CoolDownFace::kShade, 1, kSeconds}, [this](bool isOn) { enable(isOn); });
     addChild(face_, kShadeZ);
@@ -101,9 +99,7 @@ void KovScienceskillIcon::HideSCUEffect() {
 }
 
 void KovScienceskillIcon::onSelfCommanderDead() {
-    removeChildByTag(kPictureTag);
-    place(this, createPicture(pSTempSkill->getsIconId() + ".png", true), kPicture);
-    setGrey(*pItem, true);
+    setGrey(*this, true);
     face_->onSelfCommanderDead();
     pNoEneryShare->setVisible(false);
     pConEnergy->setColor(kWhite);
