@@ -41,7 +41,6 @@ constexpr const char *kBagChanged = "MSG_PROP_DataUpdated", *kLevelChanged = "MS
 constexpr int kLastUse = 5;  // of the use types
 
 static KovPropManager& bag() { return *KovPropManager::sharedInstance(); }
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
 namespace {
 

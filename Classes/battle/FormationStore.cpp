@@ -12,7 +12,6 @@ using namespace RuvEntity;
 
 namespace {
 
-KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 KovCommander& commander() { return *player().GetCommander(); }
 
 int formFor(BattleType type) {

@@ -8,8 +8,6 @@
 #include "battle.pb.h"
 #include "engine/base/Notifications.h"
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 const CmadBaseCommander* formIn(BattleType type, KovCommander& commander, bool isOwn) {
     const CmadBaseCommander* const own = commander.getpBaseData();
     if (!own || isTutorial(type)) return own;

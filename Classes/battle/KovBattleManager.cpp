@@ -21,8 +21,6 @@
 using namespace engine;
 using namespace RuvEntity;
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 void KovBattleManager::init() {
     // These read their tables now, and not when the first soldier arrives.
     KovSkillManager::sharedInstance();

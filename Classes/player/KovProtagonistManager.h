@@ -88,3 +88,5 @@ private:
     std::deque<LevelNews> levelNews_;                 // that still wait for their popup
     std::deque<const KovCMDOpenHint*> vPopLayerList;  // likewise for a banner of their own, after that
 };
+
+inline KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }

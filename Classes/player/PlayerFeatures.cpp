@@ -6,8 +6,6 @@
 #include "Classes/player/KovRechargeManager.h"
 #include "Classes/player/items/KovPropManager.h"
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 void addPlayerFeatures() {
     auto& steps = features().loadingSteps;
     steps["Property_SkillAndSoldier"] = [] { player().initProperty(); };

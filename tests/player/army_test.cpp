@@ -28,7 +28,6 @@ protected:
         player().onSoldierListEvent(message);
     }
 
-    static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
     static KovPropManager& bag() { return *KovPropManager::sharedInstance(); }
 
     std::string posted;

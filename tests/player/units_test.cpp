@@ -7,10 +7,7 @@
 
 namespace {
 
-class UnitsTest : public PlayerTest {
-protected:
-    static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-};
+class UnitsTest : public PlayerTest {};
 
 TEST_F(UnitsTest, TheCommanderHasAFormBeforeTheServerSpeaks) {
     load();

@@ -27,7 +27,6 @@ constexpr int kCloseUpZ = 5, kPopupZ = 11, kErrorBoxZ = 13;  // on the device la
 constexpr int kBattleMusic = 136000006;
 
 static KovSoundManager& sounds() { return *KovSoundManager::sharedInstance(); }
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 
 KovBattleScene* KovBattleScene::create() { return make<KovBattleScene>(); }
 

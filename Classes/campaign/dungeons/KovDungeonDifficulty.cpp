@@ -33,8 +33,6 @@ constexpr const char* kCostLine = R"(<Layer height="30">
     <Label size="22" color="255,234,172" marginLeft="8">%d</Label>
     <Sprite tpsrc="Public_Func_YouTong_Xiao.png" marginLeft="4"/></Layer>)";
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 KovDungeonDifficulty* KovDungeonDifficulty::create(const KovDungeon& dungeon) {
     return make<KovDungeonDifficulty>(dungeon);
 }

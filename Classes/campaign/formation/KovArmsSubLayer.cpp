@@ -35,8 +35,6 @@ constexpr struct {
     int menuId, index;
 } kGuides[] = {{1340041, 2}, {1340042, 3}, {1340058, kAnywhere}, {1340061, kAnywhere}};
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 static bool ComparePosArgArm2(KovArms* a, KovArms* b) {
     const auto rank = [](KovArms& soldier) {
         return std::tuple(soldier.getnFight(), soldier.getnLevel(), soldier.getnQuality(),

@@ -31,7 +31,6 @@ constexpr int kFightSound = 136200025;
 constexpr int kSkillsGuide = 1340031, kUnitsGuide = 1340032, kFightGuide = 1340035;
 constexpr const char* kArrived = "MSG_Panel_PopupLayerActionEnd";
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 static bool isCampaign(Mode mode) { return mode == Mode::chapter || mode == Mode::dungeon; }
 
 void KovEmBattleLayer::open(const FormationSetup& setup) { scenes().pushView(create(setup), isCampaign(setup.mode)); }

@@ -33,8 +33,6 @@ constexpr Spot kRowPicture{{58, 50}}, kRowNews{{120, 52}, {0, 0}}, kRowName{{120
 constexpr float kRowGap = 5, kTileScale = 0.9f, kOnTile = 72, kSkillSide = 81, kRowWords = 222;
 constexpr Lettering kNameLetters{28, kAmber};
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 void KovCMDLevelUpLayer::show(const LevelNews& news) {
     scenes().pushPopupLayer(make<KovCMDLevelUpLayer>(news), KovAnimationType::grow);
 }

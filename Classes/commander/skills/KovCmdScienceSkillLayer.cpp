@@ -37,7 +37,6 @@ constexpr Spot kLevelBadge{{84, 8}, {0.5f, 0.5f}, 1000}, kGainsAt{{kMiddle, 160}
 constexpr FloatingTexts::Look kGains{{26, kGainGreen, 3, {5, 25, 36}, -4}, 100, 1, 0.4f};
 
 static std::vector<KovScienceSkill*> skills() { return KovCommandManager::sharedInstance()->GetCmadScienceSkill(); }
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 static int openingLevel() { return KovJsonManager::getGlobalConfig("OpenUpSkillLevel").i(); }
 
 KovCmdScienceSkillLayer* KovCmdScienceSkillLayer::create() { return make<KovCmdScienceSkillLayer>(); }

@@ -30,8 +30,6 @@ constexpr Lettering kUsedLetters{26, {252, 238, 77}, 2};
 constexpr float kUsedSize = 1.3f, kUsedStays = 0.3f, kUsedGoes = 0.1f;
 constexpr float kUsedWidth = 54 / kUsedSize;  // the list cuts off what is wider in its last column
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 // An item on offer, with what it gives.
 class KovExpUpPopLayer::ItemCell : public KovIcon {
 public:

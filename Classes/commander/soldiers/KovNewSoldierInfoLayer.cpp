@@ -35,8 +35,6 @@ constexpr Point kBookAt{64, 394}, kBarAt{236, 394};
 constexpr float kBookScale = 0.7f, kRowHeight = 127, kRowPitch = 135;
 constexpr float kIndent = 24, kBelowIntroduction = 14;
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 KovNewSoldierInfoLayer* KovNewSoldierInfoLayer::create(const SolrBaseSoldier& kind) {
     return make<KovNewSoldierInfoLayer>(kind);
 }

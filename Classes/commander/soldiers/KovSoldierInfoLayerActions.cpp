@@ -25,8 +25,6 @@
 using namespace engine;
 using KovWarningBox::refuse;
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 static void grow(KovBasePopupLayer* popup) { scenes().pushPopupLayer(popup, KovAnimationType::grow); }
 
 void KovSoldierInfoLayer::observeAnswers() {

@@ -39,7 +39,6 @@ constexpr float kStepSeconds = 1.1f, kResultSeconds = 1;
 constexpr int kCoinsSound = 136200041;
 
 static KovDollarFactoryManager& factory() { return *KovDollarFactoryManager::sharedInstance(); }
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 static int level() { return player().GetCommander()->getnLevel(); }
 
 void KovDollarFactoryLayer::open() {

@@ -22,8 +22,6 @@ constexpr int kCashGuide = 1340066;
 
 constexpr Lettering kLevelLetters{24, {255, 255, 255}, 2, kNightBlue, -3}, kVipLetters{22, kCream, 2, kNightBlue, -3};
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 // Of the units and the skills that the player takes into a campaign battle.
 static int64_t formationFight() {
     const KovBattleManager& battles = *KovBattleManager::sharedInstance();

@@ -19,8 +19,6 @@ constexpr float kPulse = 1.5f;
 
 constexpr Lettering kNumbers{22, {255, 255, 255}, 2, kNightBlue, -3};
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 static void show(Label* label, int number) {
     label->setText(std::to_string(number));
     if (!label->isShown() || !label->isOnStage()) return;

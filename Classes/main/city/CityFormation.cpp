@@ -23,8 +23,6 @@ static const Side kStreet = {
 // Those that fly do so side by side, or one would sit on the other's tail.
 static const Side kAir = {{{}, {4}, {1, 4}, {1, 4, 7}, {1, 3, 5, 7}}, {525, 465}, {70, 65}, {-160, 0}, 0.9f};
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 // The commander leads; then in the order that the table gives, and the weaker of two first.
 static bool isBefore(const std::string& a, const std::string& b) {
     const auto rank = [](const std::string& guid) {

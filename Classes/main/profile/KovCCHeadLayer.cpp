@@ -28,8 +28,6 @@ constexpr size_t kColumns = 4;
 constexpr float kRowHeight = 126, kLeastSoldiersHeight = 160;
 constexpr float kIconScale = 16.0f / 15;
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 static void onCkickHead(Panel* panel, const std::string& iconName) {
     CMD_SYSTEMSETTINGS_CTS_CHANGEICON message;
     message.set_iconid(iconName.substr(0, iconName.rfind('.')));

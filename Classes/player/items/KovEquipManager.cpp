@@ -19,8 +19,6 @@ using namespace engine;
 using namespace RuvEntity;
 using Status = CMD_Equip_Status;
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 static bool explainClosedEquipment(int result) {
     if (result != Character_LackOpenUpEquipmentBattleId) return false;
     features().toast(text("CMAD_EQU_Open", KovJsonManager::getGlobalConfig("OpenUpEquipmentLevelBattleFieldId").i()));

@@ -18,7 +18,6 @@
 using namespace engine;
 using namespace RuvEntity;
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
 static int setting(const char* name) { return KovJsonManager::getGlobalConfig(name).i(); }
 
 void KovMiningManager::init() {

@@ -43,8 +43,6 @@ constexpr Lettering kSendLetters{26, kDarkBrown}, kCountLetters{22, kDarkBrown};
 
 constexpr float kAway = 700, kFarAway = 900, kInSeconds = 0.4f, kOutSeconds = 0.3f, kKeyboard = 420;
 
-static KovProtagonistManager& player() { return *KovProtagonistManager::sharedInstance(); }
-
 KovChatLayer* KovChatLayer::create() { return make<KovChatLayer>(); }
 
 void KovChatLayer::show(const std::string& receiver) {
