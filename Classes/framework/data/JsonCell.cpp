@@ -1,7 +1,5 @@
 #include "Classes/framework/data/JsonCell.h"
 
-#include <rapidjson/error/en.h>
-
 static std::vector<JsonObject> objectsIn(const rapidjson::Value& array) {
     std::vector<JsonObject> objects;
     if (!array.IsArray()) return objects;
@@ -19,10 +17,6 @@ int JsonObject::i(const char* member) const {
 std::vector<JsonObject> JsonObject::objects(const char* member) const {
     const auto found = value_->FindMember(member);
     return found != value_->MemberEnd() ? objectsIn(found->value) : std::vector<JsonObject>();
-}
-
-const char* JsonCell::error() const {
-    return document_.HasParseError() ? rapidjson::GetParseError_En(document_.GetParseError()) : nullptr;
 }
 
 std::vector<JsonObject> JsonCell::objects() const { return objectsIn(document_); }
