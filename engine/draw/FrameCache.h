@@ -16,7 +16,7 @@ public:
     void addSheet(const std::string& plist, const std::string& description, Texture* texture);
     void removeSheet(const std::string& plist);
     SpriteFrame* get(const std::string& name);  // null and a log line if missing
-    int users() const;  // of all sheets together
+    int users() const;                          // of all sheets together
     bool contains(const std::string& name) const { return frames_.count(name) > 0; }
 
 private:
