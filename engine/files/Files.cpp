@@ -78,6 +78,7 @@ Files& files() {
 }
 
 std::string readFile(const std::string& path) {
+    if (!isFile(path)) return {};  // a folder would open, too
     std::ifstream file(path, std::ios::binary | std::ios::ate);
     if (!file) return {};
     std::string content(static_cast<size_t>(file.tellg()), '\0');

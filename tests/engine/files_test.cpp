@@ -59,6 +59,7 @@ TEST_F(FilesTest, OneFileHasOneFullPath) {
 TEST_F(FilesTest, WhatIsMissingIsEmptyUntilItIsWritten) {
     for (const char* name : {"", "Data", "late.txt", "/no/such/file"}) EXPECT_FALSE(files().exists(name)) << name;
     EXPECT_EQ(files().read("late.txt"), "");
+    EXPECT_EQ(readFile(folder()), "");
     write("new/late.txt", std::string("a\0b\r\n", 5));
     EXPECT_EQ(files().read("late.txt"), std::string("a\0b\r\n", 5));
 }
