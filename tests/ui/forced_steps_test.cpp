@@ -46,6 +46,19 @@ TEST_F(GuideTest, AForcedStepLeavesOnlyItsButton) {
     EXPECT_EQ(news(), "click1 ");
 }
 
+TEST_F(GuideTest, ThePopupThatHasJustOpenedKeepsTapsFromTheRing) {
+    button({300, 300}, 1340001);
+    open({133002001});
+    news();
+    scenes().pushPopupLayer(make<Popup>());
+    tap(300, 300);
+    EXPECT_EQ(news(), "");
+    scenes().popPopupLayer();
+    run(0.1f);
+    tap(300, 300);
+    EXPECT_EQ(news(), "close2001 open2002 click1 ");
+}
+
 TEST_F(GuideTest, NobodyIsLockedOutByAStepThatDoesNotCome) {
     button({800, 300}, 0);
     Ref<KovMovableSprite> target(button({300, 300}, 1340001));

@@ -88,6 +88,7 @@ void KovForceGuideLayer::follow() {
 // --- the finger ---
 
 bool KovForceGuideLayer::isOnTarget(const Touch& touch) const {
+    if (button_ && isUnderPopup(*button_.get())) return false;  // it has opened since the last frame
     return highlight_->containsWorldPoint(touch.location()) ||
            (button_ && button_->containsWorldPoint(touch.location()));
 }
