@@ -55,8 +55,8 @@ std::vector<const KovCMDOpenHint*> KovProtagonistManager::hintsAt(int level) con
 
 // Whatever has brought a level is shown first: its result opens with an answer that comes a little later.
 static bool mayTellNow() {
-    constexpr KovLayerIndex kFirst[] = {KovLayerIndex::sweep, KovLayerIndex::reward, KovLayerIndex::cmdLevelUp,
-                                        KovLayerIndex::openHint};
+    constexpr KovLayerIndex kFirst[] = {KovLayerIndex::sweep, KovLayerIndex::reward, KovLayerIndex::takeCardSoldierPop,
+                                        KovLayerIndex::cmdLevelUp, KovLayerIndex::openHint};
     const auto isOpen = [](KovLayerIndex index) { return scenes().isLayerExist(index); };
     return !scenes().IsBlockState() && !scenes().isWaitingForAnswer() &&
            std::none_of(std::begin(kFirst), std::end(kFirst), isOpen);

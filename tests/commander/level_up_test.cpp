@@ -121,6 +121,29 @@ TEST_F(LevelUpTest, TwoLevelsAreToldOneAfterTheOtherWithTheirOwnNumbersAndThenAl
     EXPECT_EQ(popup(), KovLayerIndex::none);
 }
 
+TEST_F(LevelUpTest, WhatGoesWithItsScreenLetsTheNextNewsCome) {
+    enterAt(7);
+    riseTo(9);
+    for (const auto& [shown, feature] :
+         {std::pair(KovLayerIndex::cmdLevelUp, "Arena"), std::pair(KovLayerIndex::openHint, "Arena"),
+          std::pair(KovLayerIndex::openHint, "Armour")}) {
+        ASSERT_EQ(popup(), shown);
+        EXPECT_TRUE(shows(feature));
+        scenes().popToRootView();
+        run(0.5f);
+    }
+    EXPECT_EQ(popup(), KovLayerIndex::none);
+}
+
+TEST_F(LevelUpTest, ItWaitsForTheSoldierThatTheSameRewardBrings) {
+    enterAt(7);
+    features().soldierCard(kTank);
+    riseTo(8);
+    EXPECT_EQ(popup(), KovLayerIndex::takeCardSoldierPop);
+    playScript("wait 3 \n tap \"OK\" \n wait 0.5");
+    EXPECT_EQ(popup(), KovLayerIndex::cmdLevelUp);
+}
+
 TEST_F(LevelUpTest, ThatOfAVictoryWaitsUntilAllIsShown) {
     startAt(7);
     challenge(1410001);

@@ -119,7 +119,10 @@ void KovCMDLevelUpLayer::addRewardLayer(const LevelNews& news) {
         addFeature(*list, *hint, text("CMAD_Level_Format", level) + hint->getsTrailerAction(), kOrange);
 }
 
-void KovCMDLevelUpLayer::onCloseBtnClick() {
-    close(KovAnimationType::shrink);
+void KovCMDLevelUpLayer::onCloseBtnClick() { close(KovAnimationType::shrink); }
+
+// It may also go with its screen.
+void KovCMDLevelUpLayer::onExit() {
+    FramedPopup::onExit();
     notifications().post("MSG_CMD_LevelUp_Close");
 }

@@ -10,6 +10,7 @@ public:
     static void show(const LevelNews& news);
     bool init(const LevelNews& news);
 
+    void onExit() override;
     void shouldClose() override {}  // only its button does
 
 private:

@@ -56,8 +56,9 @@ bool KovOpenHintLayer::init(const KovCMDOpenHint& hint, int shopId) {
     return true;
 }
 
-void KovOpenHintLayer::shouldClose() {
-    close();
+// It may also go with its screen.
+void KovOpenHintLayer::onExit() {
+    KovBasePopupLayer::onExit();
     notifications().post("MSG_CMD_Hint_Close");
 }
 

@@ -12,7 +12,8 @@ public:
 
     bool init(const KovCMDOpenHint& hint, int shopId);
 
-    void shouldClose() override;
+    void onExit() override;
+    void shouldClose() override { close(); }
     void didTouched() override { shouldClose(); }
 
 private:
