@@ -34,7 +34,7 @@ namespace server {
 int today() { return static_cast<int>((wallClock().seconds() + wallClock().local().tm_gmtoff) / 86400); }
 
 bool isClockSet() {
-    constexpr int kYear = 2020 - 1900;
+    constexpr int kYear = 2026 - 1900;
     return wallClock().local().tm_year >= kYear;
 }
 

@@ -101,12 +101,12 @@ TEST_F(WrongClockTest, DaysAheadPayNothingAgainAndAMonthGoesOn) {
 }
 
 TEST_F(WrongClockTest, WithoutABatteryNothingTurns) {
-    constexpr double kMarch2010 = 1268000000;
+    constexpr double kStartOf2022 = 1641034800;
     const double now = wallClock().now();
     EXPECT_EQ(earn(), 3);
     me().stamina = {50, wallClock().seconds() - 10, 2};
     const size_t letters = me().company.mail.size();
-    for (const double time : {kMarch2010, kMarch2010 + kDay, now + 20}) {
+    for (const double time : {kStartOf2022, kStartOf2022 + kDay, now + 20}) {
         restartAt(time);
         EXPECT_EQ(earn(), 0);
         EXPECT_EQ(me().stamina.bought, 2);

@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-constexpr double kStart = 1767265200;  // 1 January 2026, 11:00 UTC
+constexpr double kStart = 1767265200;  // 1 January 2026, 11:00 UTC, in the first year that the server believes
 
 void EngineTest::SetUp() {
     // Files of the tests that run beside this one lie elsewhere.
