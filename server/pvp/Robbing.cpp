@@ -123,10 +123,13 @@ void describe(const Player& owner, const Mine& mine, OtherPlayerMineInfo& info) 
     for (const int id : defence.skills) info.add_skills(static_cast<uint32_t>(id));
 }
 
-// The first offer is made only now: that takes many made commanders, which a login has no time for.
+// An offer is made only now, the first and one after all mines have run out: that takes many made commanders, which a
+// login has no time for.
 ErrorCode look(Session& session, Player& player, const CMD_MINING_CTS_REFRESHOTHERMINEINFO&) {
     if (!mayMine(player)) return Character_LevelLimited;
-    if (player.mining.prey.empty()) findPrey(session.server.players, player);
+    const std::vector<Prey>& offer = player.mining.prey;
+    const auto hasRunOut = [](const Prey& prey) { return outputOf(prey.mine).left == 0; };
+    if (std::all_of(offer.begin(), offer.end(), hasRunOut)) findPrey(session.server.players, player);
     sendPrey(session, player);
     return Success;
 }

@@ -278,6 +278,8 @@ TEST_F(ServerMinesTest, MadeCommandersOfferLootAndTheirMinesRunOut) {
     EXPECT_EQ(ada.other(0).status(), OthersMineStatus_Robbed);
     EXPECT_EQ(ada.other(1).status(), OthersMineStatus_Charged);
     EXPECT_EQ(refusalOf([&] { return ada.attack(ada.other(1).id()); }), Mining_DiggedOut);
+    ada.look();
+    for (int place = 0; place < 3; ++place) EXPECT_EQ(ada.other(place).status(), OthersMineStatus_Digging);
 }
 
 TEST_F(ServerMinesTest, RationsRunOutAndReturn) {
