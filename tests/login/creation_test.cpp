@@ -80,7 +80,6 @@ TEST_F(CreationTest, TheNameIsRolledOrTypedAboveTheKeyboard) {
 
     const auto height = [] { return name().convertToWorldSpace({}).y; };
     const float resting = height();
-    name().setString("");
     playScript(R"(tap 426 76
                   type "Ada <&>"
                   type "李"

@@ -66,6 +66,21 @@ TEST_F(TextFieldTest, RulesRefuseWholeInputs) {
     }
 }
 
+TEST_F(TextFieldTest, TheFirstThingTypedReplacesAnOfferButNothingElse) {
+    KovSNTextFieldTTFCursor* const text = line();
+    text->setnLimitFontCount(8);
+    text->attachWithIME();
+    text->offer("Ann Lees");
+    for (const char* refused : {"\U0001F600", "nine long"}) type(refused);
+    EXPECT_EQ(text->getString(), "Ann Lees");
+    type("B"), type("ob");
+    EXPECT_EQ(text->getString(), "Bob");
+
+    text->offer("Ann Lee");
+    backspace(), type("e"), type("s");
+    EXPECT_EQ(text->getString(), "Ann Lees");
+}
+
 TEST_F(TextFieldTest, TheKeyboardComesWithATapAndGoesInFourWays) {
     KovSNTextFieldTTFCursor *const text = line(), *const other = line(HAlign::left, 100);
     text->getpDefultFont()->setText("Your name");

@@ -114,7 +114,7 @@ void KovCommanderScence::onAddNameLayer() {
     place(nameBar_, field, middle());
     name_ = field->getpTTFCursor();
     name_->setnLimitFontCount(kLongestName);
-    name_->setString(KovCommandManager::sharedInstance()->GetNickNameFromRandom());
+    name_->offer(KovCommandManager::sharedInstance()->GetNickNameFromRandom());
     KeyboardLift::create(nameBar_)->add(*name_, kAboveKeyboard);
 
     const Point rise = scaled(Point{0, kRise});
@@ -126,7 +126,7 @@ void KovCommanderScence::onAddNameLayer() {
 
 void KovCommanderScence::onDiceClick() {
     sounds().PlaySoundEffect(kDiceSound);
-    name_->setString(KovCommandManager::sharedInstance()->GetNickNameFromRandom());
+    name_->offer(KovCommandManager::sharedInstance()->GetNickNameFromRandom());
 }
 
 // --- the commander ---

@@ -46,12 +46,19 @@ static int characterCount(const std::string& text) {
     return count;
 }
 
+void TypedText::offer(const std::string& text) {
+    setString(text);
+    offered_ = text;
+}
+
+std::string TypedText::kept() const { return getString() == offered_ ? "" : getString(); }
+
 bool TypedText::CheckCanContinueInput(const std::string& added) const {
-    return nLimitFontCount < 0 || characterCount(getString() + added) <= nLimitFontCount;
+    return nLimitFontCount < 0 || characterCount(kept() + added) <= nLimitFontCount;
 }
 
 bool TypedText::CheckCanContinueInput1(const std::string& added) const {
-    return nLimitFontCount1 < 0 || static_cast<int>(getString().size() + added.size()) <= nLimitFontCount1;
+    return nLimitFontCount1 < 0 || static_cast<int>(kept().size() + added.size()) <= nLimitFontCount1;
 }
 
 bool TypedText::accepts(const std::string& added) const {
@@ -73,7 +80,11 @@ void TypedText::insertText(const char* text, size_t length) {
     std::string added(text, length);
     const bool isDone = !added.empty() && added.back() == '\n';
     added.erase(std::remove(added.begin(), added.end(), '\n'), added.end());
-    if (!added.empty() && accepts(added)) insert(added);
+    if (!added.empty() && accepts(added)) {
+        if (getString() == offered_) setString("");
+        offered_.clear();
+        insert(added);
+    }
     if (isDone) detachWithIME();
 }
 

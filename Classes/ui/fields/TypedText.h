@@ -21,6 +21,8 @@ public:
     KOV_PROPERTY(int, nLimitFontCount, -1)   // characters; -1: no limit
     KOV_PROPERTY(int, nLimitFontCount1, -1)  // bytes; -1: no limit
 
+    // Sets a text that the first thing typed replaces. Who deletes first goes on with what is left.
+    void offer(const std::string& text);
     void insertText(const char* text, size_t length) override;  // a line end behind it closes the keyboard
     void setText(const std::string& shown) override;
     void keyboardWillShow() override;
@@ -38,6 +40,7 @@ protected:
     virtual void arrange() = 0;  // text and caret in their places, whenever one of them may have changed
 
 private:
+    std::string kept() const;                                     // of the text, once something is typed
     bool CheckCanContinueInput(const std::string& added) const;   // by the limit of characters
     bool CheckCanContinueInput1(const std::string& added) const;  // by that of bytes
     bool accepts(const std::string& added) const;
@@ -45,6 +48,7 @@ private:
     void updateCursor1();  // one blink
     void tell(bool isOpen);
 
+    std::string offered_;  // until something is typed
     engine::Size m_ShowSize;
     engine::Ref<engine::Label> pDefultFont, pCursorTTF;
     engine::Weak<engine::Object> pCallObj;
