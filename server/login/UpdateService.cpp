@@ -60,13 +60,18 @@ void UpdateService::serve(TCPSocket& caller) const {
     const std::string bytes = "HTTP/1.1 " + std::to_string(answer.status) +
                               " \r\nConnection: close\r\nContent-Length: " + std::to_string(answer.body.size()) +
                               "\r\n\r\n" + answer.body.substr(0, answer.breaksAt);
+    auto lastRead = std::chrono::steady_clock::now();
     for (std::string_view rest = bytes; (!rest.empty() || answer.lingers) && !stopping_;) {
         const int sent =
             caller.SendData(rest.data(), static_cast<int>(std::min(rest.size(), kLargestWrite)), MSG_DONTWAIT);
-        if (sent > 0)
+        if (sent > 0) {
             rest.remove_prefix(static_cast<size_t>(sent));
-        else if (caller.HasInput(kPause))
+            lastRead = std::chrono::steady_clock::now();
+        } else if (caller.HasInput(kPause)) {
             return;  // it has said all, so it has left
+        } else if (!rest.empty() && std::chrono::steady_clock::now() > lastRead + kReadingPatience) {
+            return;
+        }
     }
 }
 

@@ -20,9 +20,10 @@ constexpr std::chrono::seconds kFolderPatience(1);  // for the server of a game 
 constexpr std::chrono::seconds kEndPatience(5);     // of a game, for its server's last save
 constexpr int kMostRestarts = 5;                    // of a game's own server; more would only hide a fault
 
-constexpr int kUpdatePort = 8080;                    // where the game looks for updates unless told otherwise
-constexpr size_t kLargestRequest = 8192;             // bytes; the game's take a few hundred
-constexpr std::chrono::seconds kRequestPatience(5);  // for a caller who says nothing, while the next ones wait
+constexpr int kUpdatePort = 8080;                     // where the game looks for updates unless told otherwise
+constexpr size_t kLargestRequest = 8192;              // bytes; the game's take a few hundred
+constexpr std::chrono::seconds kRequestPatience(5);   // for a caller who says nothing, while the next ones wait
+constexpr std::chrono::seconds kReadingPatience(10);  // likewise for one who reads nothing of his download
 
 constexpr size_t kAccountLength = 128;  // characters; a channel's names are far shorter
 constexpr size_t kNameLength = 8;       // characters; the game lets nobody type more

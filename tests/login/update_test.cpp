@@ -1,6 +1,7 @@
 #include <cmath>
 #include <filesystem>
 
+#include "Classes/Network/socket/TCPClientSocket.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/login/update/KovNetResource.h"
@@ -301,6 +302,20 @@ TEST_F(UpdateTest, WithoutWiFiThePlayerIsAskedFirst) {
     playScript(R"(tap "OK"
                   until "Home beach")");
     expectUpdated();
+}
+
+TEST_F(UpdateTest, WhoStopsInTheMiddleOfADownloadDoesNotHoldUpTheOthersForEver) {
+    plan("/1.0.5/z.txt", [](Reply& answer) { answer.body.assign(32 * kMegabyte, 'L'); });  // more than a line holds
+    TCPClientSocket stopped(IPAddress(), service->port()), next(IPAddress(), service->port());
+    const auto ask = [](TCPSocket& line, const std::string& name) {
+        const std::string request = "GET " + name + " HTTP/1.1\r\n\r\n";
+        line.SendData(request.data(), static_cast<int>(request.size()));
+    };
+    ask(stopped, "/1.0.5/z.txt");
+    ask(next, "/CheckVersion.ashx");
+    char first = 0;
+    ASSERT_TRUE(next.HasInput(30'000));
+    EXPECT_EQ(next.RecvData(&first, 1), 1);
 }
 
 // --- the screen's end ---
