@@ -1,5 +1,5 @@
-# For play and test: the packages of a Debian 12 machine, and the build. Silent unless something fails, but a terminal
-# shows how far it is.
+# For play and test: the packages of a Debian 12 or 13 machine, and the build. Silent unless something fails, but a
+# terminal shows how far it is.
 
 packages=(g++ cmake ninja-build ccache mold pkg-config protobuf-compiler libprotobuf-dev
     libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libpng-dev libjpeg-dev
@@ -55,9 +55,12 @@ declare -A build_flags=(
 build() {
     local folder=$root/build/$1
     install_missing
-    if [[ ! -e $folder/build.ninja ]]; then
+    # In a tree that was copied or renamed, the files of the build still name the old place.
+    if [[ ! -e $folder/build.ninja ||
+        ! $(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt") -ef $root ]]; then
         echo "Building; the first time takes some minutes."
-        quietly cmake -S "$root" -B "$folder" -G Ninja ${build_flags[$1]}
+        rm -f "$folder/build.ninja"  # should this fail, the next try begins here again
+        quietly cmake --fresh -S "$root" -B "$folder" -G Ninja ${build_flags[$1]}
     fi
     quietly cmake --build "$folder" --target "${@:2}"
 }
