@@ -56,7 +56,7 @@ void fillChat(PracticeGame& game) {
 void fillMailbox(PracticeGame& game) {
     constexpr int kLetters = 100;
     server::Letter letter;
-    letter.sender = "Headquarters", letter.title = "Arena reward", letter.words = "Well done, Commander!";
+    letter.sender = "Headquarters", letter.title = "Arena reward", letter.words = "Well done, commander!";
     server::enclose(letter, {{RuvEntity::Coin, 100}, {RuvEntity::Item, 2, 105003}});
     for (letter.time = 1; letter.time <= kLetters; ++letter.time)
         server::post(game.session().server.players, game.player(), letter);

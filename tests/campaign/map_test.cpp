@@ -291,7 +291,7 @@ TEST_F(MapTest, AnEliteChapterWaitsForItsNormalOneAndForNothingElse) {
     enterBefore(kLighthouse, 15);
     pass(kLighthouse, 3);
     sendTo({kNight});
-    playScript(kPageRight + std::string("until \"normal chapter\" \n shot refused.png"));
+    playScript(kPageRight + std::string("until \"On to NORMAL!\" \n shot refused.png"));
     EXPECT_TRUE(shows(kNightTitle));
 
     player().passed.clear();

@@ -76,6 +76,9 @@ TEST_F(MineRobbingTest, ALossBringsThePlayerBackToTheListWithNothing) {
     fightFor(kRoyalBank);
     EXPECT_TRUE(top() == Index::miningOther && !shows(kRob) && !shows("Mining_StampRobbed.png") && shows("4/10"));
     shot("back");
+    touch(kClose), choose(kLog);
+    EXPECT_TRUE(shows("You lost nothing"));
+    shot("log");
 }
 
 TEST_F(MineRobbingTest, LeavingTheFightCostsTheRationAndTheClocksGoOn) {

@@ -187,7 +187,7 @@ TEST_F(ChatTest, MoreLinesAreForSale) {
     send();
     shot("offer");
     EXPECT_TRUE(shows("Hello!") && shows("(0)"));
-    playScript("tap \"OK\" \n until \"(10)\" \n gone \"Thank you, Commander!\"");
+    playScript("tap \"OK\" \n until \"(10)\" \n gone \"Thank you, commander!\"");
     EXPECT_EQ(player().purse[Gold], 5);
     send();
     EXPECT_TRUE(shows("(9)"));

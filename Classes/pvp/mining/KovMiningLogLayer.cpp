@@ -63,6 +63,7 @@ static std::string ageOf(int seconds) {
 
 static Pieces storyOf(const KovMineLog& log) {
     if (log.bWin) return {createLabel(text("Mining_Format_38"), kWon)};
+    if (log.vRewards.empty()) return {createCaption("Mining_LostNothing")};
     Pieces story{createCaption("Mining_Format_39")};
     for (const KovReward& lost : log.vRewards)
         story.insert(story.end(), {createSign(lost.getIcon()), createNumber(lost.getnCount())});
