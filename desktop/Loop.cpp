@@ -64,7 +64,7 @@ bool step(ScriptPlayer* script, float seconds) {
     return (!script || !script->isOver()) && director().step(seconds);
 }
 
-// What comes one a frame would wait for the display, and a player for that.
+// What comes one a frame would wait for the display, and a player for that; in a hidden window for hours.
 void stepCovered() {
     const auto begin = Time::now();
     const double share = director().animationInterval() * kCoveredShare;

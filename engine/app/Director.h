@@ -35,17 +35,17 @@ public:
 
     bool step(float seconds);  // answers whether it has drawn a new picture
 
-    // While something covers the scene, nobody sees how many frames there are: it may get further ones, undrawn and
-    // without time passing. The next scene begins uncovered.
+    // While something covers the scene, or the game is stopped, nobody sees how many frames there are: it may get
+    // further ones, undrawn and without time passing. The next scene begins uncovered.
     void setCovered(bool covered) { covered_ = covered; }
-    bool isCovered() const { return covered_ && !stopped_; }
+    bool isCovered() const { return covered_ || stopped_; }
     void stepCovered();
 
     // Paused: timers and actions stand still (those before the actions too), drawing and touches go on.
     void pause();
     void resume();
     bool isPaused() const;
-    // Stopped: nothing runs but other threads.
+    // Stopped: no time passes and nothing is drawn, but what others send or have ready is still taken.
     void stopAnimation();
     void startAnimation();
     bool isStopped() const { return stopped_; }

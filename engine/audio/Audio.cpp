@@ -106,11 +106,11 @@ int Audio::freeChannel() const {
 static int mixerVolume(float volume) { return static_cast<int>(std::clamp(volume, 0.0f, 1.0f) * MIX_MAX_VOLUME); }
 
 int Audio::play(const std::string& file, bool loop, float volume) {
-    if (file.empty()) return kNone;
+    if (file.empty() || (isPaused_ && !loop)) return kNone;
     const std::shared_ptr<Sound> sound = load(file);
     if (!sound) return kNone;
     Voice& voice = voices_.emplace_back(Voice{++lastId_, sound, loop, volume});
-    if (sound->seconds < kLongSound || !sound->isDecoding()) begin(voice);
+    if (!isPaused_ && (sound->seconds < kLongSound || !sound->isDecoding())) begin(voice);
     return voice.id;
 }
 
@@ -172,18 +172,18 @@ void Audio::preload(const std::string& file) {
 void Audio::uncache(const std::string& file) { sounds_.erase(file); }
 
 void Audio::pauseAll() {
+    isPaused_ = true;
     if (hasDevice_) Mix_Pause(-1);
-    for (Voice& voice : voices_) voice.paused = true;
 }
 
 void Audio::resumeAll() {
+    isPaused_ = false;
     if (hasDevice_) Mix_Resume(-1);
-    for (Voice& voice : voices_) voice.paused = false;
 }
 
 void Audio::update(float seconds) {
+    if (isPaused_) return;
     for (Voice& voice : voices_) {
-        if (voice.paused) continue;
         if (!voice.waits) voice.age += seconds;
         if (voice.waits && !voice.sound->isDecoding()) begin(voice);
     }
@@ -205,7 +205,7 @@ void Audio::shutDown() {
         Mix_CloseAudio();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
-    hasDevice_ = false;
+    hasDevice_ = isPaused_ = false;
 }
 
 Audio& audio() {

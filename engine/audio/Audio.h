@@ -27,7 +27,7 @@ public:
     void onFinish(int id, std::function<void()> finished);  // on the main thread, when it has played to its end
     void preload(const std::string& file);                  // on another thread
     void uncache(const std::string& file);
-    void pauseAll();
+    void pauseAll();  // from then on a sound that is asked for passes unheard, and a loop waits
     void resumeAll();
 
     void update(float seconds);  // the director's, each frame: delivers the ends
@@ -43,7 +43,6 @@ private:
         int channel = -1;   // of the device; -1 when silent
         bool waits = true;  // for its sound to be decoded
         double age = 0;     // seconds of game time
-        bool paused = false;
         std::function<void()> finished{};
     };
 
@@ -57,7 +56,7 @@ private:
     std::vector<Voice> voices_;
     Limiter limiter_;  // the device's thread alone uses it
     int lastId_ = 0;
-    bool hasDevice_ = false;
+    bool hasDevice_ = false, isPaused_ = false;
 };
 
 Audio& audio();

@@ -62,7 +62,8 @@ TEST_F(LoopTest, ACoverAloneBringsNoFurtherFrames) {
     director().stopAnimation();
     callForFrame();
     play("wait 0.1");
-    EXPECT_EQ(frames, 0);
+    EXPECT_EQ(frames, 1);  // for what was sent; the game stands still
+    EXPECT_EQ(passed, 0);
 }
 
 }  // namespace

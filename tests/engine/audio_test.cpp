@@ -59,9 +59,12 @@ TEST_F(AudioTest, ASilentSoundEndsByGameTime) {
     audio().pauseAll();
     run(5);
     EXPECT_EQ(ends, 0);
+    EXPECT_EQ(audio().play(sound), Audio::kNone);
+    const int next = playCounted(true);
     audio().resumeAll();
     run(0.2f);
     EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(audio().isPlaying(next));
     EXPECT_FALSE(audio().isPlaying(once));
     EXPECT_FALSE(audio().isPlaying(stopped));
     EXPECT_TRUE(audio().isPlaying(endless));

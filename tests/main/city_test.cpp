@@ -2,16 +2,21 @@
 #include <algorithm>
 #include <climits>
 
+#include "Classes/economy/shop/KovShopManager.h"
 #include "Classes/main/KovMainButton.h"
 #include "Classes/main/bars/WealthBar.h"
 #include "Classes/main/city/CityFormation.h"
 #include "Classes/main/city/KovMainViewAvatar.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/widgets/KovMovableSprite.h"
+#include "desktop/Loop.h"
+#include "engine/app/Application.h"
 #include "engine/app/Director.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
 #include "engine/draw/DrawList.h"
 #include "server/State.h"
+#include "server/player/Supplies.h"
 #include "tests/support/Allocations.h"
 #include "tests/support/CityTest.h"
 
@@ -271,6 +276,28 @@ TEST_F(CityTest, AReconnectLeavesAListWhereThePlayerHasScrolledIt) {
 
     reconnect();
     EXPECT_EQ(boxOf("Head_rocketeer.png").y, scrolled);
+}
+
+// What the server sends at midnight counts from then on, not from the player's return.
+TEST_F(CityTest, ANightInAHiddenWindowLeavesNothingStale) {
+    constexpr int kHour = 3600, kShop = 120001;
+    wallClock().advance(12 * kHour);  // to an hour before midnight
+    player().stamina = {0, wallClock().seconds()};
+    enterCity();
+    application().enteredBackground();
+    wallClock().advance(kHour);
+    server->step();
+    ScriptPlayer pause({{1, "", "wait", "", {0.2f}}}, folder(), [] { return Image{}; });
+    playGame(nullptr, false, &pause);
+    wallClock().advance(8 * kHour);
+    application().willEnterForeground();
+    run(1.1f);
+    server::refill(player());
+    EXPECT_EQ(KovProtagonistManager::sharedInstance()->getpStamina()->getnCurrStamina(), player().stamina.points);
+    EXPECT_EQ(KovShopManager::sharedInstance()->getShopById(kShop)->getsRefreshTime(), "9:00");
+    wallClock().advance(kHour);
+    run(1.1f);
+    EXPECT_EQ(KovShopManager::sharedInstance()->getShopById(kShop)->getsRefreshTime(), "12:00");
 }
 
 TEST_F(CityTest, LeavesNothingBehindForTheNextLogin) {
