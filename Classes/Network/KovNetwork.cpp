@@ -2,6 +2,7 @@
 
 #include <netinet/tcp.h>
 
+#include <algorithm>
 #include <ctime>
 
 #include "Classes/Network/Limits.h"
@@ -10,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"
+#include "msgcode.pb.h"
 
 using namespace engine;
 
@@ -25,6 +27,7 @@ static void post(Frame frame) {
 }
 
 static size_t memoryOf(const Frame& frame) { return sizeof frame + frame.body.size(); }
+static bool isHeartbeat(const Frame& frame) { return frame.code == RuvEntity::MSG_STC_HEARTBEAT; }
 
 Ref<KovNetwork>& KovNetwork::instance() {
     // Made first, so that they are still there when the process ends connected.
@@ -245,6 +248,8 @@ void KovNetwork::recvDataReal() {
         localtime_r(&now, &time);
         logInfo("recv %x %02d:%02d:%02d", static_cast<unsigned>(frame->code), time.tm_hour, time.tm_min, time.tm_sec);
         std::lock_guard<std::mutex> lock(recvQueueMutex);
+        // One says as much as many, and a game that takes none for hours would come back to thousands.
+        if (isHeartbeat(*frame) && std::any_of(vRecvQueue.begin(), vRecvQueue.end(), isHeartbeat)) continue;
         nRecvBytes += memoryOf(*frame);
         vRecvQueue.push_back(std::move(*frame));
         callForFrame();

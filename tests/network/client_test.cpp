@@ -41,6 +41,19 @@ TEST_F(ClientTest, HandsOnOnePacketAFrame) {
     }
 }
 
+TEST_F(ClientTest, HeartbeatsDoNotPileUp) {
+    listen(1);
+    listen(MSG_STC_HEARTBEAT);
+    const std::string beat = std::to_string(MSG_STC_HEARTBEAT) + " ";
+    connect();
+    for (const int code : {MSG_STC_HEARTBEAT, MSG_STC_HEARTBEAT, MsgCode{1}, MSG_STC_HEARTBEAT}) peer.send(code);
+    frame(4);
+    EXPECT_EQ(log, beat + "1 ");
+    peer.send(MSG_STC_HEARTBEAT);
+    frame();
+    EXPECT_EQ(log, beat + "1 " + beat);
+}
+
 TEST_F(ClientTest, SendsInOrderAndWatchesForAnyAnswer) {
     EXPECT_FALSE(sendKeepAlive());
     connect();
