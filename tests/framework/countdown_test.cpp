@@ -33,8 +33,9 @@ TEST_F(CountDownTest, ReportsTheStepsThatHavePassed) {
     } cases[] = {
         {3, 1, {1, 1, 1, 1, 1}, "2:1 1:1 0:1 "},
         {5, 2, {1, 1, 1, 1, 1, 1}, "4:1 2:1 0:1 "},
-        {10, 1, {1, 2, 3}, "9:1 8:1 5:3 "},  // a late tick is smoothed, a gap is not
-        {10, 4, {100, 1}, "-90:3 "},         // the game was away
+        {10, 1, {1, 2, 3}, "9:1 8:1 5:3 "},                   // a late tick is smoothed, a gap is not
+        {10, 1, {2, 2, 0, 0, 0, 1}, "9:1 8:1 7:1 6:1 5:1 "},  // and what that has lent is given back
+        {10, 4, {100, 1}, "-90:3 "},                          // the game was away
     };
     for (const auto& c : cases) {
         told.clear();

@@ -22,6 +22,7 @@ void KovCountDown::start(int newTotal, int newStep, Object* newTarget, Callback 
     step = newStep;
     endTime = wallClock().seconds() + total;
     steps = stepsIn(total, step);
+    lent = 0;
     target = newTarget;
     callback = std::move(newCallback);
 }
@@ -39,6 +40,11 @@ void KovCountDown::ticktock() {
     if (rest == left + 2) {  // a tick that came late must not make the display jump
         ++endTime;
         ++left;
+        ++lent;
+    } else if (rest == left && lent > 0) {  // the next one came early, and gives the second back
+        --endTime;
+        --left;
+        --lent;
     }
     if (left < 0 && steps < 1) return;
     rest = static_cast<int>(left);

@@ -24,6 +24,7 @@ public:
 private:
     int total = 0, step = 0, rest = 0;
     int64_t endTime = 0;
+    int lent = 0;   // seconds by which late ticks have put that off
     int steps = 0;  // still to report
     engine::Weak<engine::Object> target;
     Callback callback;
