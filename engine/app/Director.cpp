@@ -101,7 +101,7 @@ void Director::shutDown() {
 }
 
 Director& director() {
-    static Director director;
+    static auto& director = *new Director;  // never destroyed, for its scene needs others that would go first
     return director;
 }
 
