@@ -1,6 +1,7 @@
 #include "engine/base/Log.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -12,6 +13,7 @@
 #include <map>
 #include <mutex>
 #include <set>
+#include <thread>
 #include <tuple>
 
 namespace engine {
@@ -120,12 +122,24 @@ void logMissing(const char* kind, const std::string& name) {
     write(LogLevel::warning, nullptr, std::string("missing ") + kind + ": " + name);
 }
 
+// What a running game has written isn't ours to empty. One that has just died leaves its server, but not for long.
+static bool isFree() {
+    constexpr std::chrono::milliseconds kPause(10);
+    constexpr int kTries = 100;
+    for (int tries = 1; flock(file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; ++tries) {
+        if (tries == kTries) return false;
+        std::this_thread::sleep_for(kPause);
+    }
+    return true;
+}
+
 void setLogFile(const std::string& path) {
     std::lock_guard<std::mutex> lock(mutex);
     endSpan();
     if (file != -1) close(file);
-    file = path.empty() ? -1 : open(path.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_APPEND | O_CLOEXEC, 0600);
+    file = path.empty() ? -1 : open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
     if (file == -1 && !path.empty()) print(LogLevel::warning, "cannot write " + path + ": " + std::strerror(errno));
+    if (file != -1 && isFree()) std::ignore = ftruncate(file, 0);
 }
 
 void flushLog() {
