@@ -74,7 +74,7 @@ struct KovMineSlot {
 // A fight for a mine, whichever side the player was on.
 struct KovMineLog {
     int nId = 0;
-    int nTime = 0;  // seconds ago, when the server told of it
+    int64_t nTime = 0;  // by the device's clock
     bool bWin = false, bFetched = false;
     std::string sPlayerName;
     std::vector<KovReward> vRewards;  // what the other has won

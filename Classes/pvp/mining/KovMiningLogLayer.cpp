@@ -1,11 +1,13 @@
 #include "Classes/pvp/mining/KovMiningLogLayer.h"
 
 #include "Classes/framework/Follow.h"
+#include "Classes/framework/data/Bounded.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "Classes/ui/lists/Grid.h"
 #include "Classes/ui/widgets/KovFilterSprite.h"
+#include "engine/base/Clock.h"
 
 using namespace engine;
 
@@ -76,7 +78,7 @@ void KovMiningLogCell::setData(const KovMineLog& log) {
     placePicture(this, log.bWin ? "Mining_Win.png" : "Mining_Lose.png", kOutcome);
     Node* const tab = placeNineSlice(this, "Public_V2_Frame_Tips_DiKuang.png", kNameTabSize, kNameTab);
     fitWidth(placeLabel(tab, log.sPlayerName, {}, kName), kNameWidth);
-    placeLabel(this, ageOf(log.nTime), kMineCaption, kAge);
+    placeLabel(this, ageOf(bounded(wallClock().seconds() - log.nTime)), kMineCaption, kAge);
     fitWidth(placeLine(this, storyOf(log), kStory), kStoryWidth);
     if (log.bFetched) {
         placePicture(this, "Mining_Reward_Fetched.png", kChest);

@@ -11,6 +11,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovCommandManager.h"
 #include "Classes/player/KovProtagonistManager.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Notifications.h"
 #include "mining.pb.h"
@@ -309,11 +310,12 @@ int KovMiningManager::untilNextRation() const {
 
 void KovMiningManager::onLogUpdate(const CMD_MINING_STC_MININGLOGS& message) {
     vLogs.clear();
+    const int64_t now = wallClock().seconds();
     for (const MineLog& log : message.minelogs()) {
-        vLogs.push_back({static_cast<int>(log.id()), log.time(), log.type() == Win, log.hasfetched(), log.enemyname(),
-                         readRewards(log.enemyreward())});
+        vLogs.push_back({static_cast<int>(log.id()), now - log.time(), log.type() == Win, log.hasfetched(),
+                         log.enemyname(), readRewards(log.enemyreward())});
     }
-    std::stable_sort(vLogs.begin(), vLogs.end(), [](const auto& a, const auto& b) { return a.nTime < b.nTime; });
+    std::stable_sort(vLogs.begin(), vLogs.end(), [](const auto& a, const auto& b) { return a.nTime > b.nTime; });
     notifications().post("MSG_Mine_LogUpdated");
 }
 
