@@ -50,7 +50,8 @@ void correctTimes(Player& player) {
         const TableRow lottery = table("CardLottery_LotteryConfig").find("LotteryType", type);
         correct(draws.nextAt, lottery.i("FreeWait"));
     }
-    for (auto& [id, shelf] : player.shops.open) correct(shelf.until, isTrader(id) ? setting("TraderStayTime") : kDay);
+    for (auto& [id, shelf] : player.shops.open)
+        correct(shelf.until, isTrader(id) ? setting("TraderStayTime") : kDay + kHour);
     for (auto& [slot, mine] : player.mining.mines) correct(mine.begunAt), correct(mine.raidAt, diggingTime(mine.kind));
     for (Prey& prey : player.mining.prey) correct(prey.mine.begunAt);
     correct(player.arena.coolDownEnd, setting("ArenaCoolTime"));

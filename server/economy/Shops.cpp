@@ -41,15 +41,21 @@ void restock(Shelf& shelf, int id, int level) {
         shelf.offers.push_back(offers[engine::randomNumber() % offers.size()]);
 }
 
-// The next of the shop's hours, by local time.
+// The next of the shop's hours, by local time; a day has 23 or 25 of them when the clocks change.
 int64_t nextRenewal(int id) {
-    constexpr int kHour = 3600, kDay = 24 * kHour;
     const int64_t now = wallClock().seconds();
-    const int64_t sinceMidnight = (now + wallClock().local().tm_gmtoff) % kDay;
-    int64_t wait = kDay;
-    for (const int hour : shopOf(id).numbers("RefreshHours"))
-        wait = std::min(wait, (hour * kHour - sinceMidnight - 1 + kDay) % kDay + 1);
-    return now + wait;
+    int64_t next = now + 2 * 86400;
+    for (const int hour : shopOf(id).numbers("RefreshHours")) {
+        for (const int days : {0, 1}) {
+            std::tm then = wallClock().local();
+            then.tm_mday += days;
+            then.tm_hour = hour;
+            then.tm_min = then.tm_sec = 0;
+            then.tm_isdst = -1;
+            if (const int64_t time = std::mktime(&then); time > now) next = std::min(next, time);
+        }
+    }
+    return next;
 }
 
 // Brings a shop up to date: a standing one whose time is up gets new goods, and a trader leaves. Answers whether either
