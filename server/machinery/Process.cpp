@@ -80,6 +80,7 @@ constexpr int kGaveUp = 3;  // an exit code that no crash has
 }
 
 [[noreturn]] static void keepServer(int line) {
+    std::signal(SIGCHLD, SIG_DFL);  // whoever started the game may ignore it, and then nobody can wait for a child
     void* const port = mmap(nullptr, sizeof(int), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     for (int restarts = 0;; ++restarts) {
         engine::flushLog();  // or both processes would
