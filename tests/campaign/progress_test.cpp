@@ -76,6 +76,22 @@ TEST_F(ShippedTablesTest, ChestsStandAtTheThirdsOfTheStarsAndDungeonsAreOpenToAl
     }
 }
 
+TEST_F(ShippedTablesTest, WhoSignsInDailyGetsAnotherSoldierEachMonthAlsoInFebruary) {
+    constexpr int kDays[] = {31, 28, 31, 30, 31, 30, 31, 31, 30, 31, 30, 31};
+    std::vector<int> cards;
+    for (int month = 0; month < 12; ++month) {
+        for (int day = 1; day <= kDays[month]; ++day) {
+            const TableRow gift = table("SignIn_BaseConfig").find("Month", month, "Index", day);
+            ASSERT_TRUE(gift) << month << ' ' << day;
+            const int item = gift.i("ItemId");
+            if (server::isSoldierCard(table("Prop_ItemPrototype").find("Id", item))) cards.push_back(item);
+        }
+    }
+    EXPECT_EQ(cards.size(), 12u);
+    cards.push_back(cards.at(0));  // the next January
+    EXPECT_EQ(std::adjacent_find(cards.begin(), cards.end()), cards.end());
+}
+
 // The details of a field mark everybody of the boss's kind.
 TEST_F(ShippedTablesTest, ABossStandsOnceInTheLastWave) {
     for (const TableRow& row : table("BattleField_Config")) {
