@@ -28,9 +28,22 @@ static void forgetWhoHasNoCommander(Document& save) {
     *players = kept;
 }
 
+// Version 2 counted free and bought lines together. Of the free ones nobody had more than ten.
+static void tellBoughtLinesApart(Document& save) {
+    constexpr int kFree = 10;
+    Value* const players = Pointer("/players").Get(save);
+    if (!players || !players->IsObject()) return;
+    for (auto& [account, record] : players->GetObject()) {
+        const Value* const lines = Pointer("/company/worldLines").Get(record);
+        if (!lines || !lines->IsInt() || lines->GetInt() <= kFree) continue;
+        Pointer("/company/boughtLines").Set(record, lines->GetInt() - kFree, save.GetAllocator());
+        Pointer("/company/worldLines").Set(record, kFree, save.GetAllocator());
+    }
+}
+
 // From version 1 to 2, and so on. A step leaves alone what somebody has mistyped, since the reader names its place. A
 // player's record also stands in the towers of others, among the `likenesses`.
-static constexpr void (*kSteps[])(Document&) = {forgetWhoHasNoCommander};
+static constexpr void (*kSteps[])(Document&) = {forgetWhoHasNoCommander, tellBoughtLinesApart};
 
 const int kSaveVersion = 1 + static_cast<int>(std::size(kSteps));
 

@@ -68,12 +68,12 @@ void beginWorldChannel(Players& players) {
 
 void topUp(Player& player) {
     if (std::exchange(player.company.worldLinesDay, player.day) == player.day) return;
-    player.company.worldLines = std::max(player.company.worldLines, setting("PublicFreeCount"));
+    player.company.worldLines = setting("PublicFreeCount");
 }
 
 CMD_CHAT_STC_FREEWORLDCHATCOUNT worldLinesOf(const Player& player) {
     CMD_CHAT_STC_FREEWORLDCHATCOUNT message;
-    message.set_worldchatcount(player.company.worldLines);
+    message.set_worldchatcount(player.company.worldLines + player.company.boughtLines);
     return message;
 }
 
@@ -81,9 +81,10 @@ ErrorCode tellWorld(Session& session, Player& player, const std::string& words) 
     Company& company = player.company;
     if (player.level < setting("PublicLevelLimit")) return Chat_PublicChatLevelNotEnough;
     if (isTooSoon(company.worldLineAt, setting("PublicChatIntervalTime"))) return Chat_TimeLimitInPublic;
-    if (company.worldLines <= 0) return Chat_ChatCountNotEnough;
+    int& lines = company.worldLines > 0 ? company.worldLines : company.boughtLines;
+    if (lines <= 0) return Chat_ChatCountNotEnough;
 
-    --company.worldLines;
+    --lines;
     company.worldLineAt = now();
     session.push(worldLinesOf(player));
     const Lines line = {lineBy(player, words)};
@@ -97,7 +98,7 @@ ErrorCode tellWorld(Session& session, Player& player, const std::string& words) 
 
 ErrorCode buyLines(Session& session, Player& player, const CMD_CHAT_CTS_BUYCOUNT&) {
     if (pay(session, player, {{Gold, setting("PublicBuyCountNeedGold")}})) return Chat_NotEnoughGoldToBuyCount;
-    player.company.worldLines += setting("PublicBuyCountAddCount");
+    player.company.boughtLines += setting("PublicBuyCountAddCount");
     session.push(worldLinesOf(player));
     return Success;
 }

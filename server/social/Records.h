@@ -112,8 +112,9 @@ struct Company {
     std::vector<ChatLine> whispers;            // to and from him, oldest first
     int unheard = 0;                           // of these: the last ones, which came while he was away
     std::vector<std::string> deaf;             // names that he doesn't want to hear
-    int worldLines = 0;                        // that he may still send
+    int worldLines = 0;                        // that he may still send today for nothing
     int worldLinesDay = 0;                     // when they were last topped up
+    int boughtLines = 0;                       // that he may send besides, on any day
     int64_t worldLineAt = 0, guildLineAt = 0;  // when he sent the last one
     std::vector<Letter> mail;                  // in the order of the game's list
     std::set<int> greetings;                   // the letters for everybody that he has been sent
@@ -130,6 +131,7 @@ void fields(Fields& f, Company& c) {
     f("deaf", c.deaf);
     f("worldLines", c.worldLines);
     f("worldLinesDay", c.worldLinesDay);
+    f("boughtLines", c.boughtLines);
     f("worldLineAt", c.worldLineAt);
     f("guildLineAt", c.guildLineAt);
     f("mail", c.mail);

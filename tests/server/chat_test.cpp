@@ -130,30 +130,25 @@ TEST_F(ServerChatTest, WhatMayNotBeSaidIsRefusedAndChangesNothing) {
 }
 
 TEST_F(ServerChatTest, LinesForTheWorldAreCountedBoughtAndToppedUpAtMidnight) {
-    const auto spendAll = [this] {
-        while (ada.player->company.worldLines > 0) {
-            wallClock().advance(setting("PublicChatIntervalTime"));
-            EXPECT_EQ(ada.say(Public, "hello"), Success);
-        }
+    const int free = setting("PublicFreeCount"), bought = setting("PublicBuyCountAddCount");
+    for (int n = 0; n < free; ++n) {
+        EXPECT_EQ(ada.say(Public, "hello"), Success);
         wallClock().advance(setting("PublicChatIntervalTime"));
-    };
-    spendAll();
+    }
     EXPECT_EQ(refusalOf([&] { return ada.say(Public, "hello"); }), Chat_ChatCountNotEnough);
 
     ada.player->purse[Gold] = setting("PublicBuyCountNeedGold");
     EXPECT_EQ(ada.buy(), Success);
     EXPECT_EQ(ada.player->purse[Gold], 0);
-    EXPECT_EQ(ada.left(), setting("PublicBuyCountAddCount"));
+    EXPECT_EQ(ada.left(), bought);
     EXPECT_EQ(refusalOf([&] { return ada.buy(); }), Chat_NotEnoughGoldToBuyCount);
 
-    spendAll();
-    wallClock().advance(kDay);
-    ada.line->listen();
-    EXPECT_EQ(ada.left(), setting("PublicFreeCount"));
-    ada.player->company.worldLines = 99;  // bought ones stay
-    wallClock().advance(kDay);
-    ada.line->listen();
-    EXPECT_EQ(ada.left(), 99);
+    for (const char* which : {"a bought one", "a free one, which goes first"}) {
+        EXPECT_EQ(ada.say(Public, which), Success);
+        wallClock().advance(kDay);
+        ada.line->listen();
+        EXPECT_EQ(ada.left(), free + bought - 1) << which;
+    }
 }
 
 TEST_F(ServerChatTest, AWhisperReachesBothAndNobodyElseAlsoOneWhoIsAway) {

@@ -60,6 +60,13 @@ TEST_F(SavesTest, WhoFoughtBeforeHeMadeACommanderBeginsAnewButKeepsHisPassword) 
     EXPECT_EQ(player("recruit1").formation.soldiers.size(), 3u);
 }
 
+TEST_F(SavesTest, LinesThatWereBoughtForTheWorldStayBought) {
+    writeFile(file(), R"({"version": 2, "players": {"ann": {"guid": "1", "company": {"worldLines": 17}}}})");
+    startServer();
+    EXPECT_EQ(player("ann").company.worldLines, 10);
+    EXPECT_EQ(player("ann").company.boughtLines, 7);
+}
+
 TEST_F(SavesTest, AFileOfANewerServerIsRefusedInASentenceAndLeftAlone) {
     const std::string save = R"({"version": 1000, "renown": 7})";
     writeFile(file(), save);

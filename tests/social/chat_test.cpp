@@ -191,7 +191,7 @@ TEST_F(ChatTest, MoreLinesAreForSale) {
     EXPECT_EQ(player().purse[Gold], 5);
     send();
     EXPECT_TRUE(shows("(9)"));
-    player().company.worldLines = 0;
+    player().company.boughtLines = 0;
     chat().setnWChatCurFreeNum(0), chat().setnWChatSchTime(0);
     type("Again!");
     playScript("tap \"Send\" \n wait 0.6 \n tap \"OK\" \n until \"Not enough gold. Get some more?\"");
