@@ -85,7 +85,8 @@ void settleDungeon(Session& session, Player& player, const OpenBattle& battle, c
         ++player.dungeonTries[dungeon.i("Id")];
         session.push(dungeons(player));
         payAndLearn(session, player, battle, staminaOfAWin(), false);
-        return countDeed(session, player, isSupplyRun(dungeon) ? Deed::supplyWin : Deed::trainingWin);
+        const Deed deed = isSupplyRun(dungeon) ? Deed::supplyWin : Deed::trainingWin;
+        return countDeed(session, player, deed, 1, dungeon.i("Id"));
     }
 }
 

@@ -18,7 +18,7 @@ enum class Deed {
     // These add up.
     normalWin,  // a sweep is a win too; the subject is the field
     eliteWin,
-    supplyWin,  // in a dungeon
+    supplyWin,  // in a dungeon, which is the subject
     trainingWin,
     arenaFight,
     towerFloor,

@@ -382,7 +382,7 @@ TEST_F(EventPanelsTest, TheNewServerEventLeadsToItsTasksAndCountsTowardsThePrize
     EXPECT_EQ(after("Earned so far"), "5");
     EXPECT_EQ(after("Tasks to the next milestone"), "5");
     EXPECT_EQ(after("Earned once you reach it"), "15");
-    EXPECT_EQ(after("Earned with all milestones"), "50");
+    EXPECT_EQ(after("Earned with all milestones"), "60");
     touch(kClose);
     EXPECT_FALSE(scenes().getCurrentPopupLayer());
 
@@ -409,7 +409,7 @@ TEST_F(EventPanelsTest, OnlyMilestonesThatGiveItemsCount) {
     tasks[2]->setvRewards({});
     EXPECT_EQ(readMilestones()->current, tasks[3]);
     EXPECT_EQ(readMilestones()->earned, 10);
-    EXPECT_EQ(readMilestones()->withCurrent, 30);
+    EXPECT_EQ(readMilestones()->withCurrent, 40);
 
     tasks[3]->setnStatus(KovTaskStatus::fetched);
     tasks[3]->setvRewards({});

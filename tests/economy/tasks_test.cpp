@@ -151,9 +151,10 @@ TEST_F(TasksTest, EachGoToLeadsToItsScreenAndBack) {
         {129201001, Index::battleField, "Iron City"},
         {129212001, Index::battleField, "Storm Hills"},
         {129209001, Index::pvpTower, nullptr},
-        {129206001, Index::cmdScienceSkill, nullptr},
+        {129218001, Index::dungeon, "Library"},
         {129214001, Index::commander, nullptr},
         {129101006, Index::battleField, "Beach of Boots"},
+        {129106001, Index::cmdScienceSkill, nullptr},
         {129104001, Index::battleField, "Beach by Night"},
         {129108001, Index::commander, nullptr},
     };
