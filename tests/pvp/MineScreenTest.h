@@ -12,7 +12,7 @@
 class MineScreenTest : public BattleTest {
 protected:
     using Index = KovLayerIndex;
-    static constexpr int kSmallBank = 1510011, kRoyalBank = 1510013, kSteelValley = 1510023, kOreValley = 1510033;
+    static constexpr int kSmallBank = 1510011, kRoyalBank = 1510013, kAlloyValley = 1510023, kOreValley = 1510033;
     static constexpr int kHour = 3600;
     static constexpr const char *kClose = "Public_V2_Btn_GuanBi_N.png", *kReturn = "Public_Btn_FanHui_N.png";
 

@@ -110,13 +110,13 @@ TEST_F(MineDiggingTest, TheOfferIsRenewedForNothingForDollarsAndForGoldUntilMidn
     push(offer);
     EXPECT_TRUE(shows(text("Mining_Format_7")));
     shot("none");
-    for (const int kind : {kRoyalBank, kSteelValley, kOreValley}) {
+    for (const int kind : {kRoyalBank, kAlloyValley, kOreValley}) {
         offer.add_emptymines(static_cast<uint32_t>(kind));
         push(offer);
         shot("some" + std::to_string(kind));
     }
     EXPECT_EQ(boxOf(pictureOf(kOreValley)).x, boxOf(pictureOf(kRoyalBank)).x);
-    EXPECT_EQ(boxOf(pictureOf(kSteelValley)).y, boxOf(pictureOf(kRoyalBank)).y);
+    EXPECT_EQ(boxOf(pictureOf(kAlloyValley)).y, boxOf(pictureOf(kRoyalBank)).y);
 }
 
 TEST_F(MineDiggingTest, SlotsOpenByLevelAndVipWhileTheChoiceAndTheStripStay) {
@@ -202,7 +202,7 @@ TEST_F(MineDiggingTest, ADigWhoseAnswerIsLostLeadsBackToTheMines) {
 TEST_F(MineDiggingTest, WhatNoTableKnowsIsLeftOut) {
     open();
     CMD_MINING_STC_SELFMINES list;
-    for (const auto& [slot, kind] : {std::pair(9u, kSmallBank), {2u, 77}, {1u, kSteelValley}}) {
+    for (const auto& [slot, kind] : {std::pair(9u, kSmallBank), {2u, 77}, {1u, kAlloyValley}}) {
         SelfMineinfo& mine = *list.add_mines();
         mine.set_id("mine" + std::to_string(slot));
         mine.set_slotid(slot);
@@ -219,7 +219,7 @@ TEST_F(MineDiggingTest, WhatNoTableKnowsIsLeftOut) {
     push(list);
     EXPECT_EQ(all("Mining_Slot_Mining.png").size(), 1u);
     shot("item");
-    choose(pictureOf(kSteelValley));
+    choose(pictureOf(kAlloyValley));
     EXPECT_TRUE(shows("Head_rifleman.png"));
     stayAway(kHour);
     EXPECT_EQ(sent(MINING_CTS_CURRENTOUTPUT), 0) << "it has no times";
@@ -228,7 +228,7 @@ TEST_F(MineDiggingTest, WhatNoTableKnowsIsLeftOut) {
 }
 
 TEST_F(MineDiggingTest, AMineThatHasYieldedNothingSaysSo) {
-    dig(1, kSteelValley, 9 * kHour).fight = 1;
+    dig(1, kAlloyValley, 9 * kHour).fight = 1;
     open();
     choose(kGet);
     EXPECT_TRUE(shows("Your reward"));

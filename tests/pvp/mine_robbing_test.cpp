@@ -37,7 +37,7 @@ protected:
 
 TEST_F(MineRobbingTest, AWinShowsItsLootOnceAndLeavesAStampAndALogEntry) {
     offer(server::kMadeCommanders, kRoyalBank, 4 * kHour);
-    offer(server::kMadeCommanders - 1, kSteelValley, 7 * kHour);
+    offer(server::kMadeCommanders - 1, kAlloyValley, 7 * kHour);
     offer(server::kMadeCommanders - 2, kSmallBank, 3 * kHour);
     open();
     choose(kOthers);
@@ -212,7 +212,7 @@ TEST_F(MineRobbingTest, LogRewardsAreTakenOneByOneAndAllAtOnce) {
     EXPECT_TRUE(isGrey("Take all"));
     allowText("<b>%s&");
     log("Oldest", true, 1500 * 60);
-    log("Third", false, 23 * kHour + 3590, kSteelValley, 3);
+    log("Third", false, 23 * kHour + 3590, kAlloyValley, 3);
     log("<b>%s&", false, 90 * 60, kRoyalBank, 8547);
     log("Newest", true, 30);
     server::sendMineLog(session(), player());
