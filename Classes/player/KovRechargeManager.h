@@ -49,7 +49,7 @@ public:
 
     KovRechargeGood* getGoodById(int id);
     int getTotalExpByLevel(int level) const;  // that the level begins with
-    int getMaxEliteBuyCount() const;          // tries at elite battles that this VIP level may buy
+    int getMaxEliteBuyCount() const;          // refills of an elite field that this VIP level may buy
 
     void fetchMonthCardReward();
 

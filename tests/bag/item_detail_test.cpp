@@ -90,7 +90,7 @@ TEST_F(ItemDetailTest, AFieldLeadsToTheMapOnlyWhenItsChapterIsOpen) {
                   until "Opens at level 15."
                   gone "Opens at level 15."
                   tap "Night watch"
-                  until "Finish the chapter before it first.")");
+                  until "Finish an earlier chapter first.")");
     EXPECT_TRUE(jumps.empty());
 
     server::advanceTo(player(), 1410101);

@@ -184,7 +184,7 @@ TEST_F(DetailTest, EliteTriesAreUsedUpBoughtAndComeBackWithANewDay) {
     player().vipExp = kVip1;
     tellChanges();
     touch(kBuy);
-    playScript(R"(until "Tries bought today: 1."
+    playScript(R"(until "Refills used up: 1."
                   shot allowance.png
                   tap "Cancel")");
 

@@ -110,7 +110,7 @@ TEST_F(ScienceTest, PointsCountDownComeBackAndAreBought) {
     setPoints(0);
     EXPECT_TRUE(shows(text("CMAD_SKILL_POINT_REGAIN", 10, 0)));
     touch(kRaise);
-    playScript("until \"No skill points left.\" \n tap \"OK\" \n until \"10/10\" \n gone \"OK\"");
+    playScript("until \"Too few skill points.\" \n tap \"OK\" \n until \"10/10\" \n gone \"OK\"");
     EXPECT_TRUE(knows(kAirStrike));
 
     setPoints(99);

@@ -117,7 +117,7 @@ TEST_F(CommanderTest, WhoLacksPointsIsOfferedMore) {
     resend();
     const int gold = me().getnDiamond();
     EXPECT_EQ(raise(kAirStrike), accepted);
-    playScript("until \"No skill points left. Pay 10 gold for 10 skill points?\"\nwait 1\ntap \"OK\"\nwait 1");
+    playScript("until \"Too few skill points. Pay 10 gold for 10 skill points?\"\nwait 1\ntap \"OK\"\nwait 1");
     EXPECT_EQ(commander().getnSkillPoint(), 10);
     EXPECT_EQ(me().getnDiamond(), gold - 10);
     EXPECT_EQ(commander().getGoldToBuySkill(), 20);
