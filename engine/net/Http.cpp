@@ -4,6 +4,7 @@
 
 #include <atomic>
 #include <condition_variable>
+#include <cstdlib>
 #include <deque>
 #include <memory>
 #include <mutex>
@@ -94,6 +95,7 @@ private:
         curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
         curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(curl, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, kRedirects);
         curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, kConnectSeconds);
@@ -133,6 +135,13 @@ void httpGet(Object* owner, const std::string& url, const std::string& tag,
     request->url = url;
     request->reply.tag = tag;
     worker.add(std::move(request));
+}
+
+std::string hostsWithoutProxy() {
+    const char* named = std::getenv("no_proxy");
+    if (!named || !*named) named = std::getenv("NO_PROXY");
+    const std::string hosts = named ? named : "";
+    return hosts == "*" ? hosts : "localhost,127.0.0.0/8,::1," + hosts;
 }
 
 }  // namespace engine

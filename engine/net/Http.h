@@ -16,4 +16,7 @@ struct HttpReply {
 void httpGet(Object* owner, const std::string& url, const std::string& tag,
              std::function<void(const HttpReply&)> answered);
 
+// For CURLOPT_NOPROXY: those that the user names, and this machine, since a proxy would look for the server on its own.
+std::string hostsWithoutProxy();
+
 }  // namespace engine

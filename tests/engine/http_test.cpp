@@ -66,7 +66,7 @@ class HttpTest : public EngineTest {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        setenv("no_proxy", "127.0.0.1", 1);
+        setenv("http_proxy", "http://127.0.0.1:1", 1);  // not there, and not asked for our own server
     }
     void answerAll() {
         ASSERT_TRUE(PendingWork::wait(10));
@@ -107,9 +107,9 @@ TEST_F(HttpTest, EveryRequestIsAnsweredOnceWithWhatHappened) {
 
 TEST_F(HttpTest, NobodyIsAnsweredAfterTheOwnersEnd) {
     Ref<Node> owner(Node::create());
+    frame();  // it has kept the owner too
     httpGet(owner, server.url + "a", "", [](const HttpReply&) { FAIL(); });
     owner = nullptr;
-    frame();
     answerAll();
 }
 

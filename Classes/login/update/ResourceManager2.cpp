@@ -11,6 +11,7 @@
 #include "engine/app/MainThread.h"
 #include "engine/app/PendingWork.h"
 #include "engine/base/Log.h"
+#include "engine/net/Http.h"
 
 using namespace engine;
 namespace fs = std::filesystem;
@@ -118,6 +119,7 @@ ResourceManager2::Complaint ResourceManager2::fetch(void* curl, const SResourceI
     curl_easy_setopt(curl, CURLOPT_URL, file.resourceUrl.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_NOPROXY, hostsWithoutProxy().c_str());
     curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl, CURLOPT_MAXREDIRS, kRedirects);
     curl_easy_setopt(curl, CURLOPT_FAILONERROR, 1L);
