@@ -1,3 +1,4 @@
+#include <pwd.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -43,7 +44,11 @@ int complain(const std::string& sentence) {
 fs::path userFolder() {
     if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return fs::path(data) / "kov";
     const char* home = std::getenv("HOME");
-    return fs::path(home ? home : ".") / ".local/share/kov";
+    if (!home || !*home) {
+        const passwd* user = getpwuid(getuid());
+        home = user ? user->pw_dir : "/";
+    }
+    return fs::path(home) / ".local/share/kov";
 }
 
 std::string findFolders(const Options& options) {
