@@ -5,7 +5,7 @@ packages=(g++ cmake ninja-build ccache mold pkg-config protobuf-compiler libprot
     libsdl2-dev libsdl2-mixer-dev libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libpng-dev libjpeg-dev
     libcurl4-openssl-dev libmd-dev libsodium-dev libtinyxml2-dev rapidjson-dev libcairo2-dev libgtest-dev fonts-smiley-sans)
 
-root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+root=$(CDPATH= cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 
 # quietly COMMAND...: its output is kept for a failure. A terminal shows the latest line, which tells how far it is.
 quietly() (
@@ -55,6 +55,7 @@ declare -A build_flags=(
 build() {
     local folder=$root/build/$1
     install_missing
+    [[ -w ~ ]] || local -x HOME=$root/build  # ccache keeps its folder there
     # In a tree that was copied or renamed, the files of the build still name the old place.
     if [[ ! -e $folder/build.ninja ||
         ! $(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt") -ef $root ]]; then

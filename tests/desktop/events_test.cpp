@@ -18,7 +18,7 @@ class WindowEventsTest : public EngineTest, public KeyboardDelegate {
 protected:
     void SetUp() override {
         EngineTest::SetUp();
-        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "dummy", SDL_HINT_OVERRIDE);
         ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0) << SDL_GetError();
         window = SDL_CreateWindow("", 0, 0, kWidth, kHeight, 0);
         SDL_SetWindowSize(window, 3000, 2 * kHeight);  // the frame is twice as large, with 364 pixels on either side
