@@ -155,6 +155,16 @@ public:
         }
     }
 
+    static bool show(int32_t request) {
+        for (const Weak<Wait>& wait : waits()) {
+            if (!wait || wait->request_ != request) continue;
+            wait->endsSpinner_ = true;
+            showSpinner(true);
+            return true;
+        }
+        return false;
+    }
+
 private:
     static std::vector<Weak<Wait>>& waits() {
         static std::vector<Weak<Wait>> all;
@@ -169,6 +179,7 @@ private:
     void end() {
         const Ref<Wait> held(this);
         notifications().removeAll(this);
+        request_ = 0;
         if (std::exchange(endsSpinner_, false) && !isSpinnerNeeded()) showSpinner(false);
     }
 
@@ -209,6 +220,8 @@ bool Request::send() {
     if (showsSpinner_) showSpinner(true);
     return true;
 }
+
+bool showWait(int32_t request) { return Wait::show(request); }
 
 void observe(Object* owner, Answer answer) {
     const int32_t code = answer.code;

@@ -71,6 +71,10 @@ Request request(engine::Object* owner, Message message) {
     return Request(owner, code, std::make_unique<Message>(std::move(message)));
 }
 
+// For what can't begin before the answer to a request that went without the spinner: shows it until then. Answers
+// whether there is anything to wait for.
+bool showWait(int32_t request);
+
 // Hears of every message of one kind for as long as the owner lives. Never touches the spinner.
 void observe(engine::Object* owner, Answer answer);
 void observe(engine::Object* owner, RuvEntity::MsgCode code, std::function<void()> arrived);

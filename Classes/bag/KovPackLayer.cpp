@@ -236,7 +236,7 @@ void KovPackLayer::onDetailButton() {
         bag().useNormalProp(item.getnId(), 1);
     } else if (isTooEarly(item)) {
         KovWarningBox::show(text("Pack_Detail_UseLevel", item.getnUseLevel()));
-    } else {
+    } else if (!bag().awaitFeeding()) {
         open(KovPackUseLayer::createWithProp(item));
     }
 }

@@ -223,6 +223,34 @@ TEST_F(FeedingTest, UsesThatAreRefusedOrCutOffLeaveBagAndSoldierAsTheyWere) {
     EXPECT_EQ(soldier().level, 3);
 }
 
+TEST_F(FeedingTest, NobodyIsFedFromWhatTheLastFeedingHasTaken) {
+    prepare(20, {kRifleman});
+    player().bag = {{kManual, 9}};
+    enterCity();
+    const auto feedAgainAtOnce = [this](const char* button, Rect (*food)()) {
+        touch(button);
+        run(0.3f);
+        playScript("tap " + middleOf(food()));
+        withholdNext(ITEM_CTS_USEITEM);
+        touch(kClose);
+        EXPECT_FALSE(scenes().isWaitingForAnswer());
+        touch(button);
+        EXPECT_TRUE(scenes().isWaitingForAnswer());
+        EXPECT_FALSE(scenes().getCurrentPopupLayer());
+        reconnect();
+        EXPECT_FALSE(scenes().isWaitingForAnswer());
+        touch(button);
+        EXPECT_TRUE(scenes().getCurrentPopupLayer());
+        touch(kClose);
+    };
+    openBag();
+    choose(kManual);
+    feedAgainAtOnce("Use", [] { return boxOf("Rifleman"); });
+    features().soldierInfo(soldier().guid);
+    run(1);
+    feedAgainAtOnce("Army_Btn_ShengJi_N.png", [] { return boxOfItem(kManual); });
+}
+
 TEST_F(FeedingTest, ALogOutWhileABarRunsSendsNothing) {
     enterCity();
     openForFirst();

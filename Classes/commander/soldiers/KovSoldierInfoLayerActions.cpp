@@ -16,7 +16,7 @@
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
-#include "Classes/player/items/KovProp.h"
+#include "Classes/player/items/KovPropManager.h"
 #include "Classes/ui/boxes/KovSelectBox.h"
 #include "Classes/ui/boxes/KovWarningBox.h"
 #include "engine/base/Notifications.h"
@@ -118,7 +118,7 @@ void KovSoldierInfoLayer::onXunLianShuAddBtnClick(KovArms& soldier) {
 
 void KovSoldierInfoLayer::onLevelUpBtnClick(KovArms& soldier) {
     play(UiSound::ok);
-    grow(KovExpUpPopLayer::create(soldier));
+    if (!KovPropManager::awaitFeeding()) grow(KovExpUpPopLayer::create(soldier));
 }
 
 void KovSoldierInfoLayer::onEquipmentClick(int slot) {

@@ -111,12 +111,18 @@ static void addUse(CMD_ITEM_CTS_USEITEM& message, const std::string& param, int 
     addItem(use, id, count);
 }
 
+static void feed(KovPropManager* bag, const CMD_ITEM_CTS_USEITEM& message) {
+    if (message.item_list_size() > 0) request(bag, message).awaiting<CMD_ITEM_STC_USEITEM>().withoutSpinner().send();
+}
+
+bool KovPropManager::awaitFeeding() { return showWait(ITEM_CTS_USEITEM); }
+
 void KovPropManager::useProp(const std::vector<KovPackUseData>& soldiers, int id) {
     CMD_ITEM_CTS_USEITEM message;
     for (const KovPackUseData& share : soldiers) {
         addUse(message, share.getpArms()->getsInstanceID(), id, share.getnUseCount());
     }
-    if (message.item_list_size() > 0) request(this, message).send();
+    feed(this, message);
 }
 
 void KovPropManager::soldierUseProp(const std::vector<KovSoldierExpUseData>& items, const std::string& soldier) {
@@ -125,7 +131,7 @@ void KovPropManager::soldierUseProp(const std::vector<KovSoldierExpUseData>& ite
         // Not by what the bag holds now: that may have changed since the player began.
         addUse(message, soldier, left.getpProp()->getnId(), left.getnSrcCount() - left.getnCount());
     }
-    if (message.item_list_size() > 0) request(this, message).send();
+    feed(this, message);
 }
 
 Request KovPropManager::equipProp(int id, const std::string& param) {

@@ -31,6 +31,9 @@ public:
     // Experience, without making the player wait.
     void useProp(const std::vector<KovPackUseData>& soldiers, int id);
     void soldierUseProp(const std::vector<KovSoldierExpUseData>& items, const std::string& soldier);
+    // For who would feed again at once: until the answer has come, the bag still holds what was eaten. Shows the wait,
+    // and answers whether there is one.
+    static bool awaitFeeding();
 
     // Puts equipment on, for "guid,slot". The caller adds what the soldier's answer means, and sends it.
     Request equipProp(int id, const std::string& param);
