@@ -56,7 +56,9 @@ bool KovBFDetailLayer::init(KovBattleField& field, WantedItem wanted) {
     addButtons();
     follow(this, {"MSG_Chapter_DataUpdated", "MSG_Dungeon_DataUpdated", "MSG_PROP_DataUpdated", "MSG_LEVEL_Update"},
            [this] { onDataUpdate(); });
-    follow(this, {"MSG_BATTLE_ResetAllSkillNonewFinish", "MSG_BATTLE_ResetAllArmsNonewFinish"},
+    follow(this,
+           {"MSG_BATTLE_ResetAllSkillNonewFinish", "MSG_BATTLE_ResetAllArmsNonewFinish", "MSG_CMD_PANEL_REFRESH",
+            "MSG_SLOR_ListUpdate"},
            [this] { onRestNewSprite(); });
     return true;
 }

@@ -63,7 +63,7 @@ bool KovCommanderEquipLayer::init() {
     initCmdImage();
     initFeatures();
     initProperty();
-    follow(this, {"MSG_CMD_PANEL_REFRESH"}, [this] {
+    follow(this, {"MSG_CMD_PANEL_REFRESH", "MSG_Task_TaskUpdated"}, [this] {  // a task may bring experience
         if (isShown()) onUpdateCMDInfo();
     });
     return true;

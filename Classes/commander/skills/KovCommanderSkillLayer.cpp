@@ -5,6 +5,7 @@
 #include "Classes/commander/skills/SkillButton.h"
 #include "Classes/commander/skills/SkillDemonstration.h"
 #include "Classes/commander/skills/SkillSheet.h"
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/text/Text.h"
@@ -49,13 +50,17 @@ void KovCommanderSkillLayer::placeButtons() {
         if (skill == skills.end()) continue;
         const int index = (*skill)->getnSkillIndex();
         SkillButton* const button = buttons_.emplace_back(SkillButton::create());
-        button->show(**skill);
+        follow(button, {"MSG_CMD_PANEL_REFRESH"}, [this, button, index, own = *skill] {
+            button->show(*own);
+            button->setSelected(index == selected_);
+        });
         button->setClickEvent(this, [this, index] { setSelectIndex(index); });
         place(this, button, {at, {0, 0}, 0, index});
     }
 }
 
 void KovCommanderSkillLayer::setSelectIndex(int skillIndex) {
+    selected_ = skillIndex;
     for (SkillButton* button : buttons_) button->setSelected(button->tag() == skillIndex);
     initRightContent(skillIndex);
 }

@@ -19,4 +19,5 @@ private:
 
     std::vector<SkillButton*> buttons_;  // tagged with their skills' indexes
     SkillSheet* sheet_ = nullptr;
+    int selected_ = -1;  // the index of the chosen skill
 };

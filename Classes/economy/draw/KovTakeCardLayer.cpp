@@ -63,6 +63,9 @@ void KovTakeCardLayer::onEnter() {
     notifications().observe(this, "MSG_TCard_OnCheckClick", [this](Object*) { toNormal(); });
     notifications().observe(this, "MSG_TCard_OnGetReward", [this](Object*) { showRewardPopLayer(); });
     notifications().observe(this, "MSG_TCard_OnBoxRefresh", [this](Object*) { onRefresh(); });
+    notifications().observe(this, "MSG_Recharge_VipUpdated", [this](Object*) {
+        if (!boxes_.empty()) addBox();
+    });
 
     // These wait until the manager has had the message. An answer that is lost with the line, or can't be read, must
     // not leave the cabinet empty.
@@ -120,13 +123,19 @@ static bool hasVipBox() {
            KovJsonManager::getGlobalConfig("VipLotteryShowLevel").i();
 }
 
+// Those that stand only make room for a third: one may be open, or a draw on its way.
 void KovTakeCardLayer::addBox() {
     std::vector<KovBoxType> types{KovBoxType::yellow, KovBoxType::blue};
     if (hasVipBox()) types.push_back(KovBoxType::vip);
     const float step = hasVipBox() ? kStepOfThree : kStepOfTwo;
     float x = kMiddle - step * static_cast<float>(types.size() - 1) / 2;
     for (const KovBoxType type : types) {
-        place(pBoxContainer, boxes_[type] = KovTakeCardBoxLayer::create(type), {{x - kBoxMiddle, kBoxY}, {0, 0}});
+        const Point at{x - kBoxMiddle, kBoxY};
+        KovTakeCardBoxLayer*& box = boxes_[type];
+        if (box)
+            box->setPosition(scaled(at));
+        else
+            place(pBoxContainer, box = KovTakeCardBoxLayer::create(type), {at, {0, 0}});
         x += step;
     }
 }

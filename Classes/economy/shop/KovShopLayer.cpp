@@ -155,7 +155,11 @@ void KovShopLayer::initUI(const KovShop& shop) {
     if (currency != RuvEntity::Coin && currency != RuvEntity::Gold) {  // those stand in the bar above
         Node* const plate = placePicture(header_, "Public_V2_Frame_ShuZhiKuang.png", kBalance);
         placeSign(plate, currency, kBalanceSign);
-        fitWidth(placeLabel(plate, std::to_string(coinsFor(shopId_)), {30, kCream}, kBalanceDigits), kBalanceWidth);
+        Label* const balance = placeLabel(plate, "", {30, kCream}, kBalanceDigits);
+        follow(balance, {"MSG_Task_TaskUpdated"}, [balance, shopId = shopId_] {  // a task may bring some
+            balance->setText(std::to_string(coinsFor(shopId)));
+            fitWidth(balance, kBalanceWidth);
+        });
     }
 
     for (const KovShopProp& goods : shop.getvShopPropList()) {

@@ -72,7 +72,8 @@ bool CommanderBar::init() {
     follow(this, {"MSG_Setting_UpdateCCHead"}, [this] { onHeadChange(); });
     follow(this, {"MSG_LEVEL_Update"}, [this] { onLevelUpdate_Noti(); });
     follow(this, {"MSG_Recharge_VipUpdated"}, [this] { onVipUpdate(); });
-    follow(this, {"MSG_MainFight_Refresh", "MSG_BATTLE_UpdateFormation"}, [this] { onFightUpdate(); });
+    follow(this, {"MSG_MainFight_Refresh", "MSG_BATTLE_UpdateFormation", "MSG_CMD_PANEL_REFRESH"},
+           [this] { onFightUpdate(); });
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "Classes/main/profile/KovProtagonistLayer.h"
 
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/main/profile/KovCCHeadLayer.h"
 #include "Classes/main/profile/KovSettingLayer.h"
@@ -8,7 +9,6 @@
 #include "Classes/player/KovRechargeManager.h"
 #include "Classes/ui/boxes/Panel.h"
 #include "Classes/ui/boxes/PanelButton.h"
-#include "engine/base/Notifications.h"
 #include "engine/nodes/Sprite.h"
 
 using namespace engine;
@@ -22,7 +22,7 @@ constexpr const char* kPanel = R"(
         <Sprite tpsrc="Public_V2_PDL_TouXiangKuang.png" x="124" y="312" anchor="0.5,0.5">
             <Sprite id="head" tpsrc="%s" scale="1.3333" adjustX="0.5" adjustY="0.5" anchor="0.5,0.5"/>
         </Sprite>
-        <Label size="28" color="255,234,172" outlineSize="2" x="124" y="214" anchor="0.5,0.5">VIP.%d</Label>
+        <Label id="vip" size="28" color="255,234,172" outlineSize="2" x="124" y="214" anchor="0.5,0.5"/>
         <Scale9Sprite src="Image/Public/BG/Public_V2_XinXiKuang02_S.png" x="248" y="160" width="417" paddingY="21">
             %s
         </Scale9Sprite>
@@ -56,6 +56,11 @@ static Markup progress() {
 
 static void UpdateCommanderHead(Panel& panel) { panel.content().get<Sprite>("head")->setFrameName(portrait()); }
 
+static void showVip(Panel& panel) {
+    const int level = KovRechargeManager::sharedInstance()->getnVipCurrentLevel();
+    panel.content().get<Label>("vip")->setText("VIP." + std::to_string(level));
+}
+
 static Panel::Handler opening(void (*show)()) {
     return [show](Panel&) {
         play(UiSound::ok);
@@ -64,10 +69,9 @@ static Panel::Handler opening(void (*show)()) {
 }
 
 void KovProtagonistLayer::show() {
-    const Markup content =
-        markup(kPanel, commander().getsName(), portrait(), KovRechargeManager::sharedInstance()->getnVipCurrentLevel(),
-               progress(), panelButton("headButton", kHeadButtonAt, kHeadButton, text("PDL_Text6")),
-               panelButton("settingsButton", kSettingsButtonAt, kSettingsButton, text("PDL_Text5")));
+    const Markup content = markup(kPanel, commander().getsName(), portrait(), progress(),
+                                  panelButton("headButton", kHeadButtonAt, kHeadButton, text("PDL_Text6")),
+                                  panelButton("settingsButton", kSettingsButtonAt, kSettingsButton, text("PDL_Text5")));
     const Panel::Handler close = Panel::closing(kCloseSound, {}, KovAnimationType::none);
     Panel* const panel = openPanel(KovLayerIndex::protagonist, content,
                                    {{"closeButton", close},
@@ -76,4 +80,5 @@ void KovProtagonistLayer::show() {
                                     {"settingsButton", opening(KovSettingLayer::show)}},
                                    KovAnimationType::none);
     notifications().observe(panel, "MSG_Setting_UpdateCCHead", [panel](Object*) { UpdateCommanderHead(*panel); });
+    follow(panel, {"MSG_Recharge_VipUpdated"}, [panel] { showVip(*panel); });
 }
