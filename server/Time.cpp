@@ -33,6 +33,12 @@ namespace server {
 
 int today() { return static_cast<int>((wallClock().seconds() + wallClock().local().tm_gmtoff) / 86400); }
 
+int64_t timeAt(int day, int hour) {
+    const int64_t then = (int64_t{day} * 24 + hour) * 3600;
+    const auto shifted = [then](int64_t near) { return then - wallClock().local(near).tm_gmtoff; };
+    return shifted(shifted(then));  // twice, for the day on which summer time begins or ends
+}
+
 bool isClockSet() {
     constexpr int kYear = 2026 - 1900;
     return wallClock().local().tm_year >= kYear;

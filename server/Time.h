@@ -5,7 +5,8 @@ namespace server {
 
 class Session;
 
-int today();  // by local time, counted from 1970; a player's own is `Player::day`
+int today();                            // by local time, counted from 1970; a player's own is `Player::day`
+int64_t timeAt(int day, int hour = 0);  // when that hour of it comes, in seconds since 1970
 
 // A machine without a battery starts years ago, until it has asked for the time. Nothing goes by its date.
 bool isClockSet();

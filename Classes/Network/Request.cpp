@@ -149,7 +149,6 @@ public:
     }
 
     static void end(const Object* owner, std::optional<int32_t> request = {}) {
-        sweep(waits(), [](const Weak<Wait>& wait) { return !wait; });
         for (const Weak<Wait>& wait : std::vector(waits())) {
             if (wait && wait->owner_.get() == owner && (!request || wait->request_ == *request)) wait->end();
         }
@@ -179,7 +178,7 @@ private:
     void end() {
         const Ref<Wait> held(this);
         notifications().removeAll(this);
-        request_ = 0;
+        sweep(waits(), [this](const Weak<Wait>& wait) { return !wait || wait.get() == this; });
         if (std::exchange(endsSpinner_, false) && !isSpinnerNeeded()) showSpinner(false);
     }
 

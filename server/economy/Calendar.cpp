@@ -1,7 +1,7 @@
 #include "server/economy/Calendar.h"
 
 #include "Classes/framework/data/Bounded.h"
-#include "engine/base/Clock.h"
+#include "server/Time.h"
 #include "server/economy/Events.h"
 #include "server/economy/Tasks.h"
 
@@ -11,11 +11,7 @@ namespace server {
 
 TableRow eventOfType(int type) { return table("Activity_Config").find("Type", type); }
 
-int secondsAt(int day) {
-    const int64_t midnight = int64_t{day} * 86400;
-    const auto shifted = [midnight](int64_t near) { return midnight - engine::wallClock().local(near).tm_gmtoff; };
-    return bounded(shifted(shifted(midnight)));  // twice, for the night in which summer time begins or ends
-}
+int secondsAt(int day) { return bounded(timeAt(day)); }
 
 Turn turnOf(const Player& player, const TableRow& event, int day) {
     const int days = event.i("Days"), every = event.i("Every");

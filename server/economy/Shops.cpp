@@ -8,6 +8,7 @@
 #include "Item.pb.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "server/Time.h"
 #include "server/economy/Tasks.h"
 #include "server/machinery/Handlers.h"
 #include "server/machinery/Tables.h"
@@ -41,19 +42,12 @@ void restock(Shelf& shelf, int id, int level) {
         shelf.offers.push_back(offers[engine::randomNumber() % offers.size()]);
 }
 
-// The next of the shop's hours, by local time; a day has 23 or 25 of them when the clocks change.
+// The next of the shop's hours, by local time.
 int64_t nextRenewal(int id) {
-    const int64_t now = wallClock().seconds();
-    int64_t next = now + 2 * 86400;
+    int64_t next = timeAt(today() + 2);
     for (const int hour : shopOf(id).numbers("RefreshHours")) {
-        for (const int days : {0, 1}) {
-            std::tm then = wallClock().local();
-            then.tm_mday += days;
-            then.tm_hour = hour;
-            then.tm_min = then.tm_sec = 0;
-            then.tm_isdst = -1;
-            if (const int64_t time = std::mktime(&then); time > now) next = std::min(next, time);
-        }
+        const int64_t at = timeAt(today(), hour);
+        next = std::min(next, at > wallClock().seconds() ? at : timeAt(today() + 1, hour));
     }
     return next;
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Classes/pvp/ranking/RankingLists.h"
-#include "engine/base/Clock.h"
 #include "server/Time.h"
 #include "server/machinery/Tables.h"
 #include "server/pvp/Rankings.h"
@@ -12,10 +11,6 @@
 using namespace RuvEntity;
 
 namespace server {
-
-constexpr int kDay = 86400;
-
-static int64_t lastMidnight() { return int64_t{today()} * kDay - engine::wallClock().local().tm_gmtoff; }
 
 static Goods rewardIn(const TableRow& tier) {
     if (const int id = tier.i("RewardID")) return rewardOf(id);
@@ -40,7 +35,7 @@ void payRanks(Players& players, int nights) {
             const int rank = rankAtDayEnd(players, *player, list.type);
             const Goods reward = rewardOf(list.rewards ? list.rewards : "Arena_DailyReward", rank);
             for (int night = std::min(nights, words.i("Days")); night > 0 && !reward.empty(); --night) {
-                Letter letter = letterOf(words, lastMidnight() - int64_t{night - 1} * kDay, {rank, words.i("Days")});
+                Letter letter = letterOf(words, timeAt(today() - night + 1), {rank, words.i("Days")});
                 enclose(letter, reward);
                 post(players, *player, std::move(letter));
             }

@@ -79,6 +79,6 @@ void KovProtagonistLayer::show() {
                                     {"headButton", opening(KovCCHeadLayer::show)},
                                     {"settingsButton", opening(KovSettingLayer::show)}},
                                    KovAnimationType::none);
-    notifications().observe(panel, "MSG_Setting_UpdateCCHead", [panel](Object*) { UpdateCommanderHead(*panel); });
+    follow(panel, {"MSG_Setting_UpdateCCHead"}, [panel] { UpdateCommanderHead(*panel); });
     follow(panel, {"MSG_Recharge_VipUpdated"}, [panel] { showVip(*panel); });
 }
