@@ -140,6 +140,7 @@ void setLogFile(const std::string& path) {
     file = path.empty() ? -1 : open(path.c_str(), O_WRONLY | O_CREAT | O_APPEND | O_CLOEXEC, 0600);
     if (file == -1 && !path.empty()) print(LogLevel::warning, "cannot write " + path + ": " + std::strerror(errno));
     if (file != -1 && isFree()) std::ignore = ftruncate(file, 0);
+    flock(file, LOCK_SH | LOCK_NB);  // the next one to start sees all that run
 }
 
 void flushLog() {
