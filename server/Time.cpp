@@ -36,7 +36,8 @@ int today() { return static_cast<int>((wallClock().seconds() + wallClock().local
 int64_t timeAt(int day, int hour) {
     const int64_t then = (int64_t{day} * 24 + hour) * 3600;
     const auto shifted = [then](int64_t near) { return then - wallClock().local(near).tm_gmtoff; };
-    return shifted(shifted(then));  // twice, for the day on which summer time begins or ends
+    const int64_t found = shifted(shifted(then));  // twice, for the day on which summer time begins or ends
+    return std::max(found, shifted(found));        // an hour that this skips comes late, not on the day before
 }
 
 bool isClockSet() {
