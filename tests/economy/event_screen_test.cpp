@@ -200,6 +200,10 @@ TEST_F(EventScreenTest, APreviewGivesWayToItsEventAtMidnight) {
     passMidnight();
     EXPECT_TRUE(shows("Go") && shows("02") && !shows("31"));
     playScript("shot begun_2400.png");
+    const std::string left = describeStage(readStage());
+    touch(kBack);
+    open(ActivityType_MultiReward_NormalChapter);
+    EXPECT_EQ(describeStage(readStage()), left) << "a page that was open tells the same as a new one";
     passMidnight();
     EXPECT_TRUE(shows("Ended") && !shows("Go"));
     EXPECT_EQ(chosen(), "Campaign x2");

@@ -6,6 +6,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/PanelParts.h"
 #include "engine/base/Clock.h"
+#include "engine/base/Scheduler.h"
 
 using namespace engine;
 
@@ -59,11 +60,15 @@ bool KovActivityCell::init() {
 void KovActivityCell::setData(const KovActivity& event) {
     if (icon_) icon_->removeFromParent();
     icon_ = placePicture(inside_, "Image/Activity/Icon/" + event.getsIcon() + ".png", {kIcon});
-    const std::string time = timeOf(event);
-    time_->setText(time);
-    time_->setTextColor(event.isValid() ? kCyan : event.isExpired() ? kEndedGrey : kAmber);
+    showTime(event);
+    scheduler().every(this, "time", 1, [this, &event](float) { showTime(event); });
     title_->setText(event.getsName());
-    title_->setPosition(scaled(time.empty() ? kTitleAlone : kTitle));
+    title_->setPosition(scaled(time_->text().empty() ? kTitleAlone : kTitle));
     fitWidth(title_, kWordsWidth);
     placeRedDot(inside_, event.hasNotify());
+}
+
+void KovActivityCell::showTime(const KovActivity& event) {
+    time_->setText(timeOf(event));
+    time_->setTextColor(event.isValid() ? kCyan : event.isExpired() ? kEndedGrey : kAmber);
 }

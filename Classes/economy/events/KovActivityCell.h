@@ -12,6 +12,8 @@ public:
     void setData(const KovActivity& event);
 
 private:
+    void showTime(const KovActivity& event);
+
     engine::Node *icon_ = nullptr, *inside_ = nullptr;
     engine::Label *title_ = nullptr, *time_ = nullptr;
 };
