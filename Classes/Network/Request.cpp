@@ -166,7 +166,7 @@ public:
 
 private:
     static std::vector<Weak<Wait>>& waits() {
-        static std::vector<Weak<Wait>> all;
+        static auto& all = *new std::vector<Weak<Wait>>;  // never destroyed, for the network ends them as it goes
         return all;
     }
 
