@@ -82,7 +82,8 @@ std::string readScriptFile(const std::string& path, std::vector<ScriptCommand>& 
 // Who names no server plays on one of his own: in a process beside the game, or, where frames run ahead of real time,
 // in step with them.
 std::string startServer(Options& options, Ref<server::PracticeServer>& practice) {
-    if (options.settings.count("server") || std::getenv("KOV_SERVER")) return {};
+    const char* const named = std::getenv("KOV_SERVER");
+    if (options.settings.count("server") || (named && *named)) return {};
     std::string error;
     int port = 0;
     if (options.fast) {
