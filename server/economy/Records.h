@@ -87,7 +87,7 @@ void fields(Fields& f, Shelf& s) {
 
 struct Shops {
     std::map<int, Shelf> open;  // by shop
-    int wins = 0;               // since the trader last came
+    int wins = 0;               // since the trader last left
 };
 
 template <class Fields>
