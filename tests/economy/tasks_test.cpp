@@ -152,9 +152,10 @@ TEST_F(TasksTest, EachGoToLeadsToItsScreenAndBack) {
         {129212001, Index::battleField, "Storm Hills"},
         {129209001, Index::pvpTower, nullptr},
         {129218001, Index::dungeon, "Library"},
-        {129214001, Index::commander, nullptr},
+        {129219001, Index::dungeon, "Steel mine"},
         {129101006, Index::battleField, "Beach of Boots"},
         {129106001, Index::cmdScienceSkill, nullptr},
+        {129107001, Index::commander, nullptr},
         {129104001, Index::battleField, "Beach by Night"},
         {129108001, Index::commander, nullptr},
     };
