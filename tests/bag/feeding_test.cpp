@@ -254,7 +254,13 @@ TEST_F(FeedingTest, NobodyIsFedFromWhatTheLastFeedingHasTaken) {
 TEST_F(FeedingTest, ALogOutWhileABarRunsSendsNothing) {
     enterCity();
     openForFirst();
-    playScript("hold " + middleOf(boxOfItem(kSecretManual)) + " 0.8");
+    const std::string feed = "hold " + middleOf(boxOfItem(kSecretManual)) + " 0.8";
+    playScript(feed);
+    scenes().popToRootView();  // as a log out does, but the line stays, or nothing could be sent
+    EXPECT_TRUE(sent().empty());
+
+    openForFirst();
+    playScript(feed);
     scenes().backToLoginScene();
     awaitScene(KovLayerIndex::login);
     EXPECT_TRUE(sent().empty());

@@ -134,6 +134,7 @@ TEST_F(BattleFlowTest, ALossHasNoStarsAndTheFallenNoHealth) {
     const Report report = reports().back();
     EXPECT_EQ(report.result(), Report::AttackerLose);
     EXPECT_FALSE(report.has_star());
+    EXPECT_EQ(report.attackers_size(), armySize());
     for (const BattleElementStatus& unit : report.attackers()) EXPECT_EQ(unit.currenthp(), 0u);
 }
 
@@ -209,6 +210,7 @@ TEST_F(BattleFlowTest, TheTowerCarriesWoundsEnergyAndCoolDownsToItsNextFloor) {
         for (const BattleElementStatus& status : first.attackers()) {
             if (status.guid() != unit->record().getsInstanceID()) continue;
             EXPECT_NEAR(unit->values().nHp, &unit->record() == &scratched ? 1 : status.currenthp(), 1);
+            EXPECT_GT(unit->values().nHp, 0);
         }
         wounded += unit->health() < 1;
     }
@@ -319,6 +321,8 @@ TEST_F(BattleFlowTest, TheBoxOfALostLineStopsTheFightAndIsNotCoveredByATalk) {
         if (!isInTalk) awaitFight();
         scenes().endWithMessage("The line is lost.");
         skip(isInTalk ? 1 : 100);
+        tap(41, 607);  // the pause button, which lies below the box
+        EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), KovLayerIndex::errorBox);
         playScript("shot lost_line" + std::to_string(isInTalk) + ".png \n tap \"" + text("CONFIRM") + "\"");
         awaitScene(KovLayerIndex::login);
     }

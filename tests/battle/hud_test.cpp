@@ -174,6 +174,7 @@ TEST_F(Hud, TheAutomaticBattleTakesOverTheCoolDownsAndLasts) {
 
     press(kByHand);
     until([] { return secondsOn(iconOf(1)) > 0; });
+    EXPECT_GE(commander().getnCurEnergy(), 100 - skill(1).getnConEnergy()) << "the first one must not come again";
     EXPECT_LE(secondsOn(kSpecial), special);
     EXPECT_LE(secondsOn(iconOf(0)), first);
     run(1.1f);
@@ -326,7 +327,8 @@ TEST_F(Hud, FallenRivalsFillTheCounters) {
     playScript("wait 0.8\n shot dropped.png\n wait 1.7\n shot flying.png\n wait 0.3");
     // The field has scrolled on meanwhile.
     EXPECT_NEAR(middleOf(boxOf("Item_Manual1.png")).x, middleOf(boxOf("Public_Func_DaoJu_Xiao.png")).x, 120);
-    playScript("wait 0.25\n until \"3\" 0\n shot counted.png");
+    playScript("wait 0.25\n shot counted.png");
+    EXPECT_TRUE(shows("3"));
     EXPECT_FALSE(shows("Item_Manual1.png"));
 
     awaitFight();

@@ -226,7 +226,7 @@ TEST_F(LevelUpTest, AReturnToTheLoginForgetsTheHintsThatWaited) {
     touch("Login_GO_N.png");
     awaitScene(KovLayerIndex::mainScene);
     features().traderHint(120004);
-    playScript("wait 0.5 \n tap 20 20");
+    playScript("wait 0.5 \n tap 20 20 \n wait 0.3");
     EXPECT_EQ(popup(), KovLayerIndex::none);
 }
 

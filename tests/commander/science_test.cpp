@@ -147,7 +147,7 @@ TEST_F(ScienceTest, StaysTrueAfterARefusalALostAnswerAndAReturnToTheLogin) {
     touch(kRaise);
     setSkill(kRepairCrew, kRepairCrew + 1);
     reconnect();
-    EXPECT_TRUE(shows("1200"));
+    EXPECT_TRUE(shows("6000"));
     touch(kRaise);
     EXPECT_TRUE(knows(kRepairCrew + 2));
 

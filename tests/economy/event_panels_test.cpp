@@ -137,7 +137,7 @@ TEST_F(EventPanelsTest, EachKindGivesItsReward) {
         EXPECT_TRUE(event == kBootCamp || onPage("Get it").size() == waiting - 1);
         if (event == kSevenDays || event == kDailyGift || event == kDailySpender) shot(name + std::string("_claimed"));
     }
-    EXPECT_TRUE(refusals.empty());
+    EXPECT_EQ(fetchesAsked(), std::size(kinds));
 }
 
 TEST_F(EventPanelsTest, TheFirstRechargeIsAskedForThenFetchedThenGone) {

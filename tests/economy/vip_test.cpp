@@ -95,8 +95,9 @@ TEST_F(VipTest, TheOpenListFollowsEachPayment) {
 TEST_F(VipTest, ADragFromATileScrollsAndAReconnectKeepsThePlace) {
     enterAsNewcomer(120);
     open(KovRechargeLayer::create());
-    playScript("drag 450 120 450 400 0.3\nwait 2\nshot last-row.png");
+    playScript("drag 450 120 450 400 0.3");
     EXPECT_FALSE(shows(kNotOpen));
+    playScript("wait 2\nshot last-row.png");
     const float height = boxOf("Recharge_Goods_7.png").y;
     reconnect();
     EXPECT_EQ(boxOf("Recharge_Goods_7.png").y, height);

@@ -84,6 +84,8 @@ TEST_F(AudioTest, WhatIsNoSoundIsIgnored) {
         audio().onFinish(id, [] { FAIL(); });
     }
     EXPECT_TRUE(audio().isPlaying(playing));
+    run(1.1f);
+    EXPECT_EQ(ends, 1);
     audio().stopAll();
     EXPECT_GT(audio().play(sound), playing);  // an old id must never stop a new sound
 }
@@ -111,7 +113,7 @@ TEST_F(AudioTest, ADevicePlaysAnyNumberOfSoundsAtOnce) {
     const int endless = playCounted(true);
     for (int i = 0; i < 6000 && ends < 20; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        frame();
+        audio().update(0);  // no game time passes, so only the device can end them
     }
     EXPECT_EQ(ends, 20);
     EXPECT_TRUE(audio().isPlaying(endless));

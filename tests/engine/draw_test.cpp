@@ -94,6 +94,7 @@ TEST_F(DrawTest, ALargePictureIsDecodedBesideTheFramesAndStillShowsInTheFirst) {
     textures().get(folder() + "unused.png");
     textures().remove(folder() + "unused.png");  // it ends with this frame, decoded or not
     frame();
+    EXPECT_EQ(letterOf(renderer->read().pixels.data()), 'g');
     director().setRenderer(nullptr);
     EXPECT_EQ(screen(), Rows(kSide, std::string(kSide, 'g')));
 }

@@ -72,7 +72,9 @@ TEST_F(LoaderTest, AFileIsReadOnceAndStaysForAllWhoAskedForIt) {
     frameAfterWork();
     std::remove((folder() + "a.png").c_str());
     frameAfterWork();
-    EXPECT_EQ(seen, "1+0/2 2+0/2 ");
+    loader->loadAsync("a.png", scene, note());
+    frameAfterWork();
+    EXPECT_EQ(seen, "1+0/2 2+0/2 1+0/1 ");
     ASSERT_TRUE(writeFile(folder() + "a.png", "so that its name is found"));
     loader->removeForFile("a.png");
     EXPECT_TRUE(textures().contains(folder() + "a.png"));

@@ -306,7 +306,6 @@ TEST_F(NavigationTest, TapsOutsideClose) {
 
 TEST_F(NavigationTest, AFingerThatIsDownClicksNothingBehindWhatOpens) {
     int clicks = 0;
-    scenes().getCurrentScene()->listenToTouches({[](Touch&) { return true; }, {}, [&](Touch&) { ++clicks; }, {}});
     const std::function<void()> openings[] = {
         [] {},
         [] { scenes().pushPopupLayer(popup('p')); },
@@ -314,6 +313,8 @@ TEST_F(NavigationTest, AFingerThatIsDownClicksNothingBehindWhatOpens) {
         [this] { scenes().StartLoading(scene, {}, {}, true, true); },
     };
     for (const auto& open : openings) {
+        scenes().switchScene(TestScene::create('1'));  // or what the last one has opened would take the touch
+        scenes().getCurrentScene()->listenToTouches({[](Touch&) { return true; }, {}, [&](Touch&) { ++clicks; }, {}});
         press(500, 300);
         open();
         release(500, 300);

@@ -7,6 +7,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "engine/app/PendingWork.h"
+#include "engine/audio/Audio.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Notifications.h"
 #include "login.pb.h"
@@ -209,7 +210,9 @@ TEST_F(SessionTest, TheWayBackLeavesNothingBehind) {
     scenes().pushPopupLayer(Popup::create());
     scenes().pushPopupLayer(Popup::create(), KovAnimationType::grow);
     coverEverything();
+    const int music = audio().play("Sound/tab.wav") + 1;  // the next sound's id
     KovSoundManager::sharedInstance()->PlayBGMusic(136000001);
+    EXPECT_TRUE(audio().isPlaying(music));
     features().updateScreen = Node::create;
     scenes().ShowAutoUpdateLayer(true);
 
@@ -220,6 +223,7 @@ TEST_F(SessionTest, TheWayBackLeavesNothingBehind) {
     }
     run(2);
     EXPECT_FALSE(diary);
+    EXPECT_FALSE(audio().isPlaying(music));
     EXPECT_TRUE(visible().empty());
     EXPECT_EQ(loads, 0);
 }

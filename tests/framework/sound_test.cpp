@@ -21,6 +21,7 @@ TEST_F(SoundTest, TheSwitchesGateMusicAndEffects) {
     sounds->setbOpenBGMusic(true);
     sounds->setbOpenSoundEffect(true);
     const int click = sounds->PlaySoundEffect(kClick);
+    EXPECT_FALSE(audio().isPlaying(click - 1));  // no music began while it was off
     EXPECT_TRUE(audio().isPlaying(click));
     sounds->CtrBGMusicPlay(true);  // the one asked for while it was off
     const int music = click + 1;

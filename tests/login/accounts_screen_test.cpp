@@ -22,6 +22,7 @@ protected:
     void TearDown() override {
         LoginTest::TearDown();
         EXPECT_NE(log_, "");
+        for (const auto& login : sent<RuvEntity::CMD_LG_CTL_LOGIN>()) secrets.push_back(login.password());
         for (const std::string& secret : secrets) EXPECT_EQ(log_.find(secret), log_.npos) << secret;
     }
 
@@ -36,7 +37,7 @@ protected:
         return names;
     }
 
-    std::vector<std::string> secrets{"from the channel"};
+    std::vector<std::string> secrets;
 
 private:
     std::string log_;

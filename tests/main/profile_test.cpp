@@ -143,7 +143,7 @@ TEST_F(ProfileTest, TheChoiceHoldsOnePortraitOfEachKindOfSoldier) {
     enterCity();
     playScript(kOpen + std::string(R"(tap "Portrait"
                                       shot top.png
-                                      drag 370 200 370 560 0.3
+                                      drag 370 200 370 400 0.3
                                       wait 2
                                       shot foot.png)"));
     EXPECT_EQ(choice().size(), player().soldiers.size() / 2);

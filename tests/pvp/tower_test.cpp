@@ -215,8 +215,11 @@ TEST_F(TowerTest, WhenTimeRunsOutTheFloorIsTakenAndOnlyTheCommanderGetsUpAgain) 
 TEST_F(TowerTest, ShowsWhatLiesAheadAndOpensOnlyTheNextField) {
     enterTower(3, 3);
     EXPECT_TRUE(pointsAtBuilding(4));
-    tapBuilding(5), tapBox(3);
+    tapBuilding(5);
     EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), Index::none);
+    requests.clear();
+    tapBox(3);
+    EXPECT_TRUE(requests.empty());
     tapBuilding(4);
     shot("field");
     EXPECT_TRUE(shows("Floor 4/15") && shows(field(4).getsCommanderName()));
@@ -235,7 +238,7 @@ TEST_F(TowerTest, ShowsWhatLiesAheadAndOpensOnlyTheNextField) {
 
     const Point box = toScreen(onScreen(field(6).gettRewardPos() + Point{0, 30}));
     const float before = onScreen({}).x;
-    playScript(formatText("drag %f %f 200 300 0.5 \n wait 2", {double{box.x}, double{box.y}}));
+    playScript(formatText("drag %f %f 200 %f 0.5 \n wait 2", {double{box.x}, double{box.y}, double{box.y}}));
     EXPECT_LT(onScreen({}).x, before - 500);
     EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), Index::none);
     shot("dragged");

@@ -146,11 +146,13 @@ TEST_F(ServerBattleTest, LosingAndLeavingCostNothingAndEndTheBattle) {
 TEST_F(ServerBattleTest, TheVeteranMeetsAStrongBossWhoCarriesTheDrops) {
     server::makeVeteran(player());
     EXPECT_TRUE(player().passed.count(server::setting("ExitBattleOpenLevel")));
-    ASSERT_NE(challenge(kOfTheDuke), "");
+    // One battle in seventeen brings no items.
+    until([&] { return challenge(kOfTheDuke) != "" && !player().battle.spoils.items.empty(); });
     ASSERT_EQ(pve.battleinfo().battle_monsters_size(), 3);
     const auto& lastWave = pve.battleinfo().battle_monsters(2).monsters();
     const auto isDuke = [](const Monster& monster) { return monster.info().prototypeid() == kDuke; };
     const Monster& duke = *std::find_if(lastWave.begin(), lastWave.end(), isDuke);
+    EXPECT_GT(duke.rewarditemlist_size(), 0);
     for (const Monster& monster : lastWave) {
         EXPECT_TRUE(isDuke(monster) ||
                     (monster.info().maxhp() < duke.info().maxhp() && !monster.rewarditemlist_size()));

@@ -405,6 +405,7 @@ TEST_F(GuildRulesTest, WhatLeadersWriteReachesTheMembersAndTheNextDay) {
     ASSERT_EQ(change("Lea", "own", "2|2|2|2", LeagueType_Any, 20, slogan), Success);
     EXPECT_EQ(heard("Lea"), (Codes{LEAGUE_STC_LEAGUEBASEINFO, LEAGUE_STC_SETING_LEAGUE}));
     ASSERT_EQ(setNotice("Lea", notice), Success);
+    EXPECT_EQ(heard("Max"), (Codes{LEAGUE_STC_LEAGUEBASEINFO, LEAGUE_STC_LEAGUEBASEINFO})) << "settings and notice";
     const int gold = player("Lea").purse[Gold];
     ASSERT_EQ(setName("Lea", "Tigers"), Success);
     EXPECT_EQ(as("Lea").last<CMD_LEAGUE_STC_CHANGE_LEAGUE_NAME>().league_name(), "Tigers");

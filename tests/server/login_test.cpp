@@ -180,6 +180,7 @@ TEST_F(ServerLoginTest, TheSecondDeviceSendsTheFirstAway) {
     login.set_clientos("");
     send(login);
     EXPECT_EQ(reason, 0);
+    EXPECT_EQ(server->sessions.back().player, nullptr);
     login.set_token(token);
     send(login);
     EXPECT_EQ(reason, CMD_LG_GTC_CLOSECONNECTION::ForceLogin);

@@ -82,7 +82,7 @@ TEST_F(MailRulesTest, GoodsAreHandedOutOnceAndOnlyToTheirReceiver) {
     Letter kept, late;
     kept.stays = kDay;
     late.until = engine::wallClock().seconds() + kHour;
-    const std::string one = add({}, {{Gold, 7}, {Item, 2, kManual}}), two = add(kept, {{Coin, 500}}), empty = add({}),
+    const std::string one = add({}, {{Gold, 7}}), two = add(kept, {{Coin, 500}, {Item, 2, kManual}}), empty = add({}),
                       expired = add(late, {{Gold, 100}}), foreign = add({}, {{Gold, 1000}}, "other");
     logIn();
     const int gold = player().purse[Gold], dollars = player().purse[Coin], manuals = player().bag[kManual];
@@ -124,7 +124,10 @@ TEST_F(MailRulesTest, AReadLetterWithoutGoodsGoesInItsTimeAndStaysReadOverAResta
     startServer();
     logIn();
     for (const MailInfo& mail : shown()) EXPECT_EQ(mail.status() == KovMailManager::read, mail.guid() == id);
-    engine::wallClock().advance(kHour + 10);
+    engine::wallClock().advance(kHour - 10);
+    mails().onUpdateMailList();
+    EXPECT_TRUE(shows(id));
+    engine::wallClock().advance(20);
     run(1.1f);
     mails().onUpdateMailList();
     EXPECT_FALSE(shows(id));

@@ -82,6 +82,7 @@ TEST_F(RankingRulesTest, EachListHoldsTheBestFiftyAndTheAskerWhereverHeStands) {
         for (size_t n = 0; n < listed.size(); ++n) {
             EXPECT_EQ(listed[n].rank(), n + 1);
             EXPECT_EQ(listed[n].total(), made[n]);
+            EXPECT_EQ(players().madeTotals.at(list).at(static_cast<size_t>(numberOf(listed[n].guid()) - 1)), made[n]);
         }
         EXPECT_EQ(own().total(), sum);
         ASSERT_GT(own().rank(), 50u);
@@ -139,6 +140,7 @@ TEST_F(RankingRulesTest, TheLiveliestGuildsOfThreeDaysComeFirstAndTheAskersInAny
 TEST_F(RankingRulesTest, TwoPlayersMeetInTheListsAndKeepYesterdayOverARestart) {
     setStars(veteran("ann"), 5), setStars(veteran("bob"), 4);  // no made commander has more than four a soldier
     logIn("ann"), logIn("bob");
+    setStars(veteran("abe"), 1);  // behind both, though the first by name
     player("ann").arena.nextAttack = player("bob").arena.nextAttack = engine::wallClock().seconds() + kDay + 3600;
     swapRanks(players().world, "ann", "made-7");
     ask(Fight_TotalStar);
@@ -178,7 +180,9 @@ TEST_F(RankingRulesTest, WhatCannotBeAnsweredGetsAWholeReplyThatNamesNobody) {
     veteran("young").level = setting("RankingListFightTotalStarOpenLevel") - 1;
     veteran("tester").level = setting("RankingListArenaRealTimeOpenLevel") - 1;
     logIn();
+    players().world.guilds["own"].members[player().guid] = Leader;
     ask(Arena_RealTime), ask(Fight_Sky), ask(League_Vitality);
+    EXPECT_TRUE(rankings().getvGuildList().empty());
     EXPECT_TRUE(rankings().getvArenaList().empty() && rankings().getvFightList().empty());
     EXPECT_EQ(rankings().getcSelfArena().rank() + own().rank(), 0u);
     lookAt(Arena_RealTime, "made-1");

@@ -82,6 +82,10 @@ TEST_F(WrongClockTest, NobodyWaitsForWhatHeTouchedWhileItWasAhead) {
     EXPECT_EQ(me().rations.points, 10);
     EXPECT_EQ(server::outputOf(me().mining.mines[1]).left, 0);
     EXPECT_EQ(server::absenceOf(*server, player("Bob")), kDay);
+
+    me().arena.coolDownEnd = wallClock().seconds() + 5 * 3600;  // touched while it was ahead, on the same day
+    ada.line->listen();
+    EXPECT_EQ(server::arenaInfo(server->players, me()).countdown(), 0);
 }
 
 TEST_F(WrongClockTest, DaysAheadPayNothingAgainAndAMonthGoesOn) {

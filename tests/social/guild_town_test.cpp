@@ -103,9 +103,9 @@ TEST_F(GuildTownTest, FollowsTheFingerAndAFling) {
     EXPECT_EQ(moved(), stopped);
     drag(x + 30, y), release(x + 30, y);
     EXPECT_NEAR(moved(), stopped + 30, 0.01f);
+    EXPECT_FALSE(shows("This building isn't finished yet."));
     run(2);
     EXPECT_GT(moved(), stopped + 300);
-    EXPECT_FALSE(shows("This building isn't finished yet."));
     EXPECT_EQ(view(), Index::guildView);
 }
 

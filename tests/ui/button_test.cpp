@@ -192,16 +192,16 @@ protected:
 };
 
 TEST_F(ListButtonTest, ADragScrollsTheListAroundTheButton) {
-    press(550, 120);
+    press(550, 105);
     EXPECT_TRUE(looksPressed());
-    drag(550, 131);
+    drag(550, 116);
     EXPECT_EQ(list->contentOffset().y, -800);
-    drag(550, 140);
+    drag(550, 125);
     EXPECT_FALSE(looksPressed());
-    drag(550, 240);
+    drag(550, 225);
     EXPECT_EQ(list->contentOffset().y, -700);
-    drag(550, 140);
-    release(550, 140);
+    drag(550, 125);
+    release(550, 125);
     run(2);
     EXPECT_EQ(log, "");
 

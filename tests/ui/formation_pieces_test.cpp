@@ -73,6 +73,7 @@ TEST_F(FormationPiecesTest, TipsShowWhileTheFingerRestsAndGoWithTheirIcon) {
 
 TEST_F(FormationPiecesTest, ARowBeginsWithTheCommanderAndTheStrongerOrMoreWoundedOfAKindComesFirst) {
     KovProtagonistManager& state = *KovProtagonistManager::sharedInstance();
+    state.GetCommander()->setnFight(0);
     const std::vector<KovUnitData*> row =
         unitsInRow({player().soldiers[0].guid, "retired", state.GetCommander()->getsInstanceID()});
     ASSERT_EQ(row.size(), 2u);

@@ -122,8 +122,8 @@ TEST_F(TextFieldTest, TheCaretBlinksButNotWhileSomebodyTypes) {
     EXPECT_FALSE(text->getpCursorTTF()->isVisible());
     for (int i = 0; i < 10; ++i) {
         type("a");
-        EXPECT_TRUE(text->getpCursorTTF()->isVisible());
         run(0.15f);
+        EXPECT_TRUE(text->getpCursorTTF()->isVisible());
     }
 }
 
