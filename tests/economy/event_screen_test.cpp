@@ -200,14 +200,21 @@ TEST_F(EventScreenTest, APreviewGivesWayToItsEventAtMidnight) {
     passMidnight();
     EXPECT_TRUE(shows("Go") && shows("02") && !shows("31"));
     playScript("shot begun_2400.png");
-    const std::string left = describeStage(readStage());
-    touch(kBack);
-    open(ActivityType_MultiReward_NormalChapter);
-    EXPECT_EQ(describeStage(readStage()), left) << "a page that was open tells the same as a new one";
     passMidnight();
     EXPECT_TRUE(shows("Ended") && !shows("Go"));
     EXPECT_EQ(chosen(), "Campaign x2");
     playScript("shot ended_2400.png");
+}
+
+TEST_F(EventScreenTest, APageThatStaysOpenOverMidnightTellsTheSameAsANewOne) {
+    player().events.firstDay = server::today();
+    enterCity();
+    open(ActivityType_NewServer);
+    passMidnight();
+    const std::string stayed = describeStage(readStage());
+    touch(kBack);
+    open(ActivityType_NewServer);
+    EXPECT_EQ(describeStage(readStage()), stayed);
 }
 
 TEST_F(EventScreenTest, APreviewIsNotWiredButAnEarlyPageWithoutOneIs) {
@@ -224,6 +231,13 @@ TEST_F(EventScreenTest, APreviewIsNotWiredButAnEarlyPageWithoutOneIs) {
         EXPECT_EQ(views().back(), preview.empty() ? KovLayerIndex::battleField : KovLayerIndex::activity);
         touch(kBack);
     }
+
+    touch(kBack);
+    info.set_tag(page), info.set_validbegintime(events().getnSystemTime() + 3);
+    announce(info);
+    touch(kEntrance);
+    playScript("wait 4 \n tap 370 330 \n wait 0.3");
+    EXPECT_EQ(views().back(), KovLayerIndex::battleField) << "it has begun meanwhile";
 }
 
 TEST_F(EventScreenTest, BrokenPagesLeaveTheListWorking) {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "Classes/economy/events/KovActivityManager.h"
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/PanelParts.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Scheduler.h"
 
 using namespace engine;
 
@@ -60,8 +60,7 @@ bool KovActivityCell::init() {
 void KovActivityCell::setData(const KovActivity& event) {
     if (icon_) icon_->removeFromParent();
     icon_ = placePicture(inside_, "Image/Activity/Icon/" + event.getsIcon() + ".png", {kIcon});
-    showTime(event);
-    scheduler().every(this, "time", 1, [this, &event](float) { showTime(event); });
+    followClock(this, [this, &event] { showTime(event); });
     title_->setText(event.getsName());
     title_->setPosition(scaled(time_->text().empty() ? kTitleAlone : kTitle));
     fitWidth(title_, kWordsWidth);

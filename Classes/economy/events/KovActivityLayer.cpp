@@ -96,6 +96,7 @@ bool KovActivityLayer::init(const KovActivity* event) {
     const auto wanted = std::find(events_.begin(), events_.end(), event);
     if (!events_.empty()) switchToActivity(wanted == events_.end() ? 0 : static_cast<int>(wanted - events_.begin()));
     notifications().observe(this, "MSG_Task_TaskUpdated", [this](Object*) { onTaskUpdate(); });
+    followClock(this, [this] { turnPage(); });
     return true;
 }
 
@@ -146,6 +147,11 @@ void KovActivityLayer::showDate() {
 void KovActivityLayer::onTaskUpdate() {
     showDate();
     refillRows();
+    turnPage();
+}
+
+// When the event has begun or ended.
+void KovActivityLayer::turnPage() {
     if (selected_ && (showsPreview_ != isPreviewed(*selected_) || showsEnd_ != selected_->isExpired())) showPage();
 }
 

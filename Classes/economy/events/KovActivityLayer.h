@@ -29,6 +29,7 @@ private:
     void refillRows();
     void showDate();
     void onTaskUpdate();
+    void turnPage();
 
     void onCellClick(int index);
     void switchToActivity(int index);

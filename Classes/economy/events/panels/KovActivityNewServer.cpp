@@ -137,7 +137,11 @@ void KovActivityNewServer::updateProgress() {
         place(banner_, prize, {kPrizeAt});
     }
     fitWidth(placeLabel(banner_, text("Activity_Format_19"), {22, kCyan}, {kHeadlineAt}), kLineWidth);
-    fitWidth(placeLabel(banner_, timeLeftOf(*event_), {22, kPaleBlue}, {kTimeAt}), kLineWidth);
+    Label* const time = placeLabel(banner_, "", {22, kPaleBlue}, {kTimeAt});
+    followClock(time, [this, time] {
+        time->setText(timeLeftOf(*event_));
+        fitWidth(time, kLineWidth);
+    });
 
     const int progress = state->current->getnProgress(), target = state->current->getnTarget();
     FillBar* const bar = FillBar::create(kBar);
