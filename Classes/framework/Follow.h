@@ -12,7 +12,7 @@ inline void follow(engine::Object* owner, std::initializer_list<const char*> new
     show();
 }
 
-// The same for what the time changes: every second.
+// The same for what time changes: now, and every second that the owner is on the stage.
 inline void followClock(engine::Object* owner, const std::function<void()>& show) {
     engine::scheduler().every(owner, "clock", 1, [show](float) { show(); });
     show();
