@@ -96,7 +96,10 @@ bool KovActivityLayer::init(const KovActivity* event) {
     const auto wanted = std::find(events_.begin(), events_.end(), event);
     if (!events_.empty()) switchToActivity(wanted == events_.end() ? 0 : static_cast<int>(wanted - events_.begin()));
     notifications().observe(this, "MSG_Task_TaskUpdated", [this](Object*) { onTaskUpdate(); });
-    followClock(this, [this] { turnPage(); });
+    // Not when it ends: it may begin anew at once, and the server's word of that comes later than the clock.
+    followClock(this, [this] {
+        if (showsPreview_ && !isPreviewed(*selected_)) showPage();
+    });
     return true;
 }
 
@@ -147,11 +150,6 @@ void KovActivityLayer::showDate() {
 void KovActivityLayer::onTaskUpdate() {
     showDate();
     refillRows();
-    turnPage();
-}
-
-// When the event has begun or ended.
-void KovActivityLayer::turnPage() {
     if (selected_ && (showsPreview_ != isPreviewed(*selected_) || showsEnd_ != selected_->isExpired())) showPage();
 }
 

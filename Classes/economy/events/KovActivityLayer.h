@@ -29,7 +29,6 @@ private:
     void refillRows();
     void showDate();
     void onTaskUpdate();
-    void turnPage();
 
     void onCellClick(int index);
     void switchToActivity(int index);
