@@ -5,6 +5,7 @@
 #include <array>
 #include <cstdlib>
 #include <cstring>
+#include <utility>
 
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -93,6 +94,14 @@ void FrameCache::removeSheet(const std::string& plist) {
     for (const auto& [name, other] : sheets_) {  // some of these names may stand in other sheets too
         for (const Ref<SpriteFrame>& frame : other.frames) frames_.try_emplace(frame->name(), frame);
     }
+}
+
+std::vector<std::string> FrameCache::clear() {
+    std::vector<std::string> added;
+    for (const auto& [plist, sheet] : std::exchange(sheets_, {}))
+        added.insert(added.end(), static_cast<size_t>(sheet.users), plist);
+    frames_.clear();
+    return added;
 }
 
 SpriteFrame* FrameCache::get(const std::string& name) {

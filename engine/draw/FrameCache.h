@@ -15,6 +15,7 @@ public:
     // Of what was read elsewhere; without a texture it is the picture beside the file.
     void addSheet(const std::string& plist, const std::string& description, Texture* texture);
     void removeSheet(const std::string& plist);
+    std::vector<std::string> clear();           // answers the sheets, each as often as it was added
     SpriteFrame* get(const std::string& name);  // null and a log line if missing
     int users() const;                          // of all sheets together
     bool contains(const std::string& name) const { return frames_.count(name) > 0; }

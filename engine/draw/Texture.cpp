@@ -69,9 +69,14 @@ void Texture::decodeAhead() {
     decoding_->image = std::async([path = path_] { return decodeImage(files().read(path)); });
 }
 
-unsigned Texture::upload() {
+void Texture::decode() {
+    if (handle_) return;
     if (decoding_) pending_ = std::exchange(decoding_, nullptr)->image.get();
     if (pending_.empty()) pending_ = decodeImage(files().read(path_));
+}
+
+unsigned Texture::upload() {
+    decode();
     if (pending_.empty()) {
         logMissing("picture", path_);  // its header was sound, its pixels are not
         pending_ = {1, 1, false, {0, 0, 0, 0}};

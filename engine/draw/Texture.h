@@ -24,6 +24,7 @@ public:
     void setPart(int x, int y, const Image& part);  // for atlases that grow
     void takePixels(Image image);                   // of its file, decoded elsewhere; of no use once it was drawn
     void decodeAhead();                             // on another thread; the first draw waits for what is left
+    void decode();                                  // now, for its file is about to change
 
     // The name that the graphics library knows it by; decodes and uploads what is pending. Needs a renderer.
     unsigned handle() { return handle_ ? handle_ : upload(); }
@@ -55,6 +56,7 @@ public:
     bool contains(const std::string& fullPath) const { return textures_.count(fullPath) > 0; }
     void remove(const std::string& file);
     void dropUnused();  // also while there is room for them
+    void clear();       // before files change: whoever uses a picture keeps it as it is
     int64_t pixels() const;
 
 private:

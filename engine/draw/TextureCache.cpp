@@ -1,4 +1,5 @@
 #include <iterator>
+#include <utility>
 
 #include "engine/app/Director.h"
 #include "engine/base/Log.h"
@@ -50,6 +51,12 @@ void TextureCache::dropUnused() {
     for (auto entry = textures_.begin(); entry != textures_.end();) {
         const bool isUnused = !entry->second.added && entry->second.texture.isOnlyOwner();
         entry = isUnused ? textures_.erase(entry) : std::next(entry);
+    }
+}
+
+void TextureCache::clear() {
+    for (const auto& [path, entry] : std::exchange(textures_, {})) {
+        if (!entry.texture.isOnlyOwner()) entry.texture->decode();
     }
 }
 

@@ -20,8 +20,11 @@ static std::function<std::string(const std::string&)> textSource;
 
 void Skeleton::setTextSource(std::function<std::string(const std::string&)> source) { textSource = std::move(source); }
 
+static std::unordered_map<std::string, std::shared_ptr<const Figure>> known;
+
+void Skeleton::forgetFiles() { known.clear(); }
+
 static std::shared_ptr<const Figure> loadFigure(const std::string& jsonFile, const std::string& atlasFile) {
-    static std::unordered_map<std::string, std::shared_ptr<const Figure>> known;
     const std::string atlasPath = files().fullPath(atlasFile);
     std::shared_ptr<const Figure>& figure = known[atlasPath + '\n' + jsonFile];
     if (figure) return figure;

@@ -28,6 +28,7 @@ public:
 
     // Who delivers a figure's text; the file itself unless set. Empty text means unreadable.
     static void setTextSource(std::function<std::string(const std::string& jsonFile)> source);
+    static void forgetFiles();  // what is on the stage plays on
 
     void onEnter() override;
 

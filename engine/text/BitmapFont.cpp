@@ -15,8 +15,11 @@ static float number(const std::string& line, const char* key) {
     return at == std::string::npos ? 0 : std::strtof(line.c_str() + at + mark.size(), nullptr);
 }
 
+static std::unordered_map<std::string, Ref<BitmapFont>> known;
+
+void BitmapFont::forgetFiles() { known.clear(); }
+
 BitmapFont* BitmapFont::find(const std::string& file) {
-    static std::unordered_map<std::string, Ref<BitmapFont>> known;
     const std::string path = files().fullPath(file);
     if (const auto found = known.find(path); found != known.end()) return found->second;
     BitmapFont* const font = path.empty() ? nullptr : make<BitmapFont>(file);

@@ -17,6 +17,7 @@ public:
     };
 
     static BitmapFont* find(const std::string& file);  // null and a line in the log when missing
+    static void forgetFiles();                         // labels keep theirs
     bool init(const std::string& file);
 
     const Glyph* glyph(char32_t character) const;  // null for what was not drawn

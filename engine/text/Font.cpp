@@ -91,6 +91,8 @@ Font* Font::find(const std::string& name, float size, int outline) {
     return font.get();
 }
 
+void Font::forgetFiles() { library().faces.clear(); }
+
 bool Font::hasLetters(const std::string& path) {
     FT_Library types = nullptr;
     if (FT_Init_FreeType(&types) != 0) return false;

@@ -31,6 +31,7 @@ class Font {
 public:
     // Null and a line in the log when the file is missing. A name that is no file name means the game's font.
     static Font* find(const std::string& name, float size, int outline = 0);
+    static void forgetFiles();  // labels keep theirs
     // Whether this file at least holds the letters from A to z. Fit for every thread.
     static bool hasLetters(const std::string& path);
     // Whether glyph pictures were dropped to save memory, so that the next frame has to be drawn anew.

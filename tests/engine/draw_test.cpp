@@ -124,6 +124,16 @@ TEST_F(DrawTest, APictureThatWasDecodedElsewhereIsNotDecodedAgain) {
     textures().remove(path);
 }
 
+TEST_F(DrawTest, WhatIsOnTheStageKeepsItsPictureWhenTheFileChanges) {
+    const std::string path = folder() + "changing.png";
+    ASSERT_TRUE(writePng(imageOf({"r"}), path));
+    add(Sprite::create(path), 0, 0);
+    textures().clear();
+    ASSERT_TRUE(writePng(imageOf({"g"}), path));
+    add(Sprite::create(path), 1, 0);
+    EXPECT_EQ(screen().back(), "rg......");
+}
+
 TEST_F(DrawTest, LaterAndHigherNodesCoverOthers) {
     Sprite* parent = add({"ggg", "ggg", "ggg"}, 0, 0);
     const auto child = [&](const char* paint, float x, int z) {

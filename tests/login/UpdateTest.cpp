@@ -5,8 +5,8 @@
 #include <filesystem>
 #include <thread>
 
-#include "Classes/framework/text/KovChangeString.h"
 #include "Classes/login/update/KovNetResource.h"
+#include "Classes/login/update/ResourceChange.h"
 #include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
 #include "engine/text/Label.h"
@@ -39,11 +39,10 @@ void UpdateTest::SetUp() {
 }
 
 void UpdateTest::TearDown() {
-    files().setSearchPaths({kResourceFolder});
-    tables() = KovJsonManager();  // they outlive the test
-    KovChangeString::sharedChangeString()->init();
     RoadTest::TearDown();
     service.reset();
+    const ResourceChange change;  // what was read outlives the test
+    files().setSearchPaths({kResourceFolder});
 }
 
 void UpdateTest::put(const std::string& place, const Contents& contents) {

@@ -2,12 +2,17 @@
 #include <filesystem>
 
 #include "Classes/Network/socket/TCPClientSocket.h"
+#include "Classes/framework/device/KovSoundManager.h"
+#include "Classes/framework/loading/KovAnimationManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/login/update/KovNetResource.h"
+#include "engine/draw/FrameCache.h"
 #include "engine/files/Files.h"
 #include "engine/files/UserDefaults.h"
 #include "engine/nodes/ProgressNode.h"
+#include "engine/skeleton/Skeleton.h"
+#include "engine/text/BitmapFont.h"
 #include "engine/text/Label.h"
 #include "tests/login/UpdateTest.h"
 
@@ -99,13 +104,16 @@ TEST_F(UpdateTest, AnUpdateComesIntoUseBeforeTheLogin) {
     EXPECT_EQ(asked(), Names());
 }
 
-TEST_F(UpdateTest, TheGlobalTablesAreReadAgain) {
+TEST_F(UpdateTest, TheTablesInMemoryAreReadAgain) {
     put("releases/1.0.6/i18n/Data/JsonData/",
         {{"Glob_GlobalConfig.json", R"({"data": [{"Name": "MainOpenLevel", "Value": "77"}]})"},
          {"Glob_GlobalTipsConfig.json", R"({"data": [{"Name": "Tip", "Message": "tip"}]})"},
          {"Glob_ErrorCode.json", R"({"data": [{"Code": "1", "Message": "error"}]})"},
          {"Loading_WarmPrompt.json", R"({"data": [{"Id": "1", "Text": "prompt"}]})"},
-         {"ChangeString.json", R"({"CONFIRM": "Aye"})"}});
+         {"ChangeString.json", R"({"CONFIRM": "Aye"})"},
+         {"SoundConfig.json", R"({"data": [{"Id": "1", "FileName": "new.wav"}]})"},
+         {"Res_Public.json", R"({"data": ["new.png"]})"},
+         {"Animation.json", R"({"data": [{"Name": "Public_JuHua", "FrameCount": "1"}]})"}});
     launch();
     EXPECT_EQ(KovJsonManager::getGlobalConfig("MainOpenLevel").i(), 1);
     playScript(kLoggedIn);
@@ -114,7 +122,39 @@ TEST_F(UpdateTest, TheGlobalTablesAreReadAgain) {
     EXPECT_EQ(KovJsonManager::getGlobalErrcode(1), "error");
     EXPECT_EQ(KovJsonManager::getLoadingWarmPrompt(1), "prompt");
     EXPECT_EQ(text("CONFIRM"), "Aye");
+    EXPECT_EQ(KovSoundManager::sharedInstance()->GetSoundFileFromId(1), "Sound/new.wav");
+    EXPECT_EQ(tables().GetResListFromResType(ResourceType::common), Names{"new.png"});
+    EXPECT_EQ(KovAnimationManager::sharedInstance()->animationWithName("Public_JuHua", 1)->frames().size(), 1u);
     expectVersion("1.0.6");
+}
+
+TEST_F(UpdateTest, PicturesAreReadAgainWithAllThatDescribesThem) {
+    const auto pack = [this](const std::string& place, int width) {
+        const std::string mark = std::to_string(width);
+        put(place, {{"x.plist",
+                     "<plist><dict><key>frames</key><dict><key>x</key><dict><key>frame</key><string>{{0,0},{" + mark +
+                         ",1}}</string></dict></dict><key>metadata</key><dict><key>textureFileName"
+                         "</key><string>x.png</string></dict></dict></plist>"},
+                    {"x.fnt", "common lineHeight=" + mark + "\npage id=0 file=\"x.png\"\nchars count=0\n"},
+                    {"x.atlas", "x.png\nx 0 0 " + mark + " 1\n"},
+                    {"x.json", "{}"}});
+        const Image picture{width, 1, true, std::vector<uint8_t>(static_cast<size_t>(width) * 4, 255)};
+        ASSERT_TRUE(writePng(picture, folder() + place + "x.png"));
+    };
+    const auto widths = [] {
+        return std::vector<float>{static_cast<float>(textures().get("x.png")->pixelWidth()),
+                                  frames().get("x")->sourceSize().width, BitmapFont::find("x.fnt")->lineHeight()};
+    };
+    pack("DV_Trqm/Resources/", 2);
+    pack("releases/1.0.6/", 1);
+    launch();
+    frames().addSheet("x.plist");
+    EXPECT_EQ(widths(), std::vector<float>(3, 2));
+    EXPECT_TRUE(Skeleton::create("x.json", "x.atlas"));
+    playScript(kLoggedIn);
+    EXPECT_EQ(widths(), std::vector<float>(3, 1));
+    EXPECT_TRUE(Skeleton::create("x.json", "x.atlas")) << "its part was wider than the picture is now";
+    frames().removeSheet("x.plist");
 }
 
 TEST_F(UpdateTest, FilesThatAreRightAlreadyAreNotFetched) {

@@ -1,5 +1,7 @@
 #include "Classes/framework/device/KovSoundManager.h"
 
+#include <utility>
+
 #include "Classes/framework/data/Lookup.h"
 #include "Classes/framework/data/Table.h"
 #include "engine/audio/Audio.h"
@@ -15,7 +17,8 @@ KovSoundManager* KovSoundManager::sharedInstance() {
     return manager;
 }
 
-KovSoundManager::KovSoundManager() {
+void KovSoundManager::init() {
+    for (const auto& [id, file] : std::exchange(mSoundFiles, {})) audio().uncache(file);
     for (const TableRow& row : Table("SoundConfig")) mSoundFiles[row.i("Id")] = "Sound/" + row.s("FileName");
 }
 

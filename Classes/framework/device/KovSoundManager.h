@@ -10,6 +10,7 @@
 class KovSoundManager {
 public:
     static KovSoundManager* sharedInstance();
+    void init();  // reads the table; also anew, after an update
 
     KOV_PROPERTY(bool, bOpenBGMusic, true)
     KOV_PROPERTY(bool, bOpenSoundEffect, true)
@@ -36,7 +37,7 @@ public:
     void PreloadStorySoundFile(int /*soundId*/) {}
 
 private:
-    KovSoundManager();
+    KovSoundManager() { init(); }
     void playMusic(float volume);
 
     std::unordered_map<int, std::string> mSoundFiles;

@@ -1,6 +1,7 @@
 #include "Classes/framework/loading/KovAnimationManager.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/framework/data/KovJsonManager.h"
 #include "engine/base/Log.h"
@@ -38,6 +39,10 @@ void KovAnimationManager::removeForSheet(const std::string& sheet) {
     if (built == animations_.end()) return;
     animations_.erase(built);
     frames().removeSheet(sheet);
+}
+
+void KovAnimationManager::removeAll() {
+    for (const auto& [name, animation] : std::exchange(animations_, {})) frames().removeSheet(sheetOf(name));
 }
 
 Animation* KovAnimationManager::find(const std::string& name) {

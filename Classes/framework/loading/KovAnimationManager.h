@@ -19,6 +19,7 @@ public:
 
     static std::string sheetOf(const std::string& name) { return "Image/Animation/" + name + ".plist"; }
     void removeForSheet(const std::string& sheet);  // who plays its animation plays on
+    void removeAll();
 
 private:
     engine::Animation* find(const std::string& name);

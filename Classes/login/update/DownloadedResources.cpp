@@ -10,6 +10,7 @@
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/Device.h"
 #include "Classes/login/update/DamageCheck.h"
+#include "Classes/login/update/ResourceChange.h"
 #include "engine/app/Platform.h"
 #include "engine/base/Log.h"
 #include "engine/files/Files.h"
@@ -138,6 +139,7 @@ void DownloadedResources::use() {
 }
 
 bool DownloadedResources::replace(bool isClean) {
+    const ResourceChange change;
     if (isClean) RemoveDoumentsRes();
     std::error_code error;
     if (fs::exists(gathering(), error)) fs::rename(gathering(), whole(), error);  // from here on there is no way back

@@ -5,9 +5,9 @@
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/Device.h"
 #include "Classes/framework/screens/KovSceneManager.h"
-#include "Classes/framework/text/KovChangeString.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/login/update/DownloadedResources.h"
+#include "Classes/login/update/ResourceChange.h"
 #include "Classes/login/update/UpdatePicture.h"
 #include "Classes/ui/boxes/KovErrorBox.h"
 #include "Classes/ui/boxes/KovSelectBox.h"
@@ -160,16 +160,16 @@ void KovNetResource::installPackage() {
         logError("the device doesn't install %s", path.c_str());
         return stopWith("AutoU_Text17");
     }
-    RemoveDoumentsRes();
+    {
+        const ResourceChange change;
+        RemoveDoumentsRes();
+    }
     storeVersion();
 }
 
 // The last thing to be written, for it vouches for all the others.
 void KovNetResource::storeVersion() {
-    KovJsonManager& tables = *KovJsonManager::sharedInstance();
-    tables.readGlobalTables();
-    KovChangeString::sharedChangeString()->init();
-    tables.setsResVersion(reply_.resourceVersion);
+    KovJsonManager::sharedInstance()->setsResVersion(reply_.resourceVersion);
     userDefaults().setString("TRQM_RV", reply_.resourceVersion);
     userDefaults().flush();
 }
