@@ -128,6 +128,13 @@ protected:
 TEST_F(CardDrawTest, OneTenAndAgainOnAPhone) { drawOneTenAndAgain({1136, 640}); }
 TEST_F(CardDrawTest, OneTenAndAgainOnATablet) { drawOneTenAndAgain({2048, 1536}); }
 
+TEST_F(CardDrawTest, ASecondTapOnViewBuysNothing) {
+    open();
+    touchView(kBlue), touchView(kBlue);
+    run(0.6f);
+    EXPECT_EQ(sent(CARDLOTTERY_CTS_DRAW), 0);
+}
+
 TEST_F(CardDrawTest, ASoldierHoldsUpTheRowAndOnlyRareCardsGlow) {
     open();
     server::Goods cards(8, {Item, 3, kSteel});

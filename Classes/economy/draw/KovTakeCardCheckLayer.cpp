@@ -5,6 +5,7 @@
 #include "Classes/economy/draw/BoxParts.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/device/UiSound.h"
+#include "Classes/framework/screens/TouchBlock.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovRechargeManager.h"
 #include "Classes/ui/boxes/KovSelectBox.h"
@@ -21,6 +22,7 @@ constexpr float kInfoY = 149, kInfoWidth = 222, kLowerPriceY = 114, kLowerButton
 constexpr float kWeekY = 305, kWeekItemY = 268, kDayY = 227, kDayItemsY = 190, kHotStep = 57;
 
 constexpr Lettering kHotHeading{20, {214, 205, 205}};
+constexpr float kRollDelay = 0.05f, kUnrollSeconds = 0.15f;
 constexpr int kBuySound = 136200048, kHideSound = 136200021;
 
 Check* Check::create(KovBoxType type) { return make<Check>(type); }
@@ -46,7 +48,11 @@ bool Check::init(KovBoxType type) {
     placePicture(pContent, look.panel, {{kBoxMiddle, kBodyY}, {0.5f, 0}});
     buttons_.push_back(placeButton(pContent, look.arrow, {{kBoxMiddle, kArrowY}}, onHideBtnClick));
     type == KovBoxType::vip ? initVip() : initNormal();
-    roll(true, 0.05f, 0.15f);
+    roll(true, kRollDelay, kUnrollSeconds);
+
+    TouchBlock* const unrolling = TouchBlock::create();  // or a second tap on "View" would buy ten draws
+    unrolling->run(sequence({delay(kRollDelay + kUnrollSeconds), removeSelf()}));
+    addChild(unrolling);
     return true;
 }
 
