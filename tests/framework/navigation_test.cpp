@@ -322,6 +322,20 @@ TEST_F(NavigationTest, AFingerThatIsDownClicksNothingBehindWhatOpens) {
     }
 }
 
+TEST_F(NavigationTest, AFingerThatIsDownClicksNothingOnAViewThatSlidesAway) {
+    int clicks = 0;
+    scenes().pushView(TestView::create('A'));
+    TestView* const leaving = TestView::create('B');
+    scenes().pushView(leaving);
+    leaving->getpUILayer()->listenToTouches({[](Touch&) { return true; }, {}, [&](Touch&) { ++clicks; }, {}});
+    press(500, 300), release(500, 300);
+    EXPECT_EQ(clicks, 1);
+    press(500, 300);
+    scenes().popView(true);
+    release(500, 300);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(NavigationTest, PanelsStandInTheMiddleOfEveryScreen) {
     const struct {
         Size screen;

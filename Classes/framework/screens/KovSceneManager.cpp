@@ -230,6 +230,7 @@ void KovSceneManager::popView(bool animated) {
     finishTransition();
     const Ref<KovBaseView> leaving = getCurrentView();
     if (!getPrevView(leaving)) return;
+    input().cancelTouches();  // a finger that rests on a button would click it while its view slides away
     popToRootView();
     leaving->willHide();
     getCurrentScene()->vViewList.pop_back();
