@@ -14,6 +14,7 @@
 #include "server/economy/Tasks.h"
 #include "server/machinery/PracticeServer.h"
 #include "server/machinery/Tables.h"
+#include "server/player/Guides.h"
 #include "server/player/Recharge.h"
 #include "server/player/Supplies.h"
 #include "server/pvp/Arena.h"
@@ -122,6 +123,7 @@ static void turnDay(Session& session, Player& player) {
     sendTasks(session, player);  // after the events
     turnChat(session, player);
     sendRecharge(session, player);  // the month card may be over
+    updateGuides(session, player);  // a reward that a lesson leads to may have gone with its day
 }
 
 void passTime(Session& session, Player& player) {

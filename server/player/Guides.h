@@ -10,7 +10,7 @@ void beginGuides(Player& player);  // of a new commander
 // The screens of interrupted lessons are gone, so they begin again, as far as the player still has the means.
 void resumeGuides(Player& player);
 
-// After each request: opens what is due, and closes what the player has found out by himself.
+// After each request and with each new day: opens what is due, and closes what the player has found out by himself.
 void updateGuides(Session& session, Player& player);
 void openLesson(Session& session, Player& player, int lesson);  // that no check opens
 

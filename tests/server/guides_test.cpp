@@ -1,6 +1,7 @@
 // Which lessons the server opens, and closes again, for a player who goes his own way.
 #include "server/player/Guides.h"
 
+#include "engine/base/Clock.h"
 #include "server/State.h"
 #include "server/economy/Tasks.h"
 #include "server/player/Lessons.h"
@@ -11,7 +12,7 @@ using namespace RuvEntity;
 namespace {
 
 constexpr int kManual = 105004;
-constexpr int kManualLesson = 96, kRankingLesson = 14, kLevel = 12;
+constexpr int kManualLesson = 96, kRankingLesson = 14, kDailyLesson = 12, kLevel = 12;
 
 class ServerGuidesTest : public ServerTest {
 protected:
@@ -40,6 +41,16 @@ TEST_F(ServerGuidesTest, ALessonGoesWithItsMeansAndEndsWithItsDeed) {
     server::countDeed(server->sessions.front(), player(), server::Deed::manualRead);
     EXPECT_EQ(openWith({}), std::set<int>());
     EXPECT_EQ(player().lessons.count(kManualLesson), 1u);
+}
+
+TEST_F(ServerGuidesTest, ALessonOnTheDaysRewardEndsWithTheDay) {
+    run(0.1f);  // the login's last request comes before midnight
+    server::countDeed(server->sessions.front(), player(), server::Deed::draw);
+    EXPECT_EQ(openWith({kDailyLesson}), std::set<int>{133012001});
+    engine::wallClock().advance(86400);
+    run(0.1f);
+    EXPECT_EQ(player().guides, std::set<int>());
+    EXPECT_EQ(player().lessons.count(kDailyLesson), 0u);
 }
 
 TEST_F(ServerGuidesTest, AHintLeavesTheButtonThatAForcedLessonNeeds) {
