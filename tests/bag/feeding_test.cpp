@@ -186,6 +186,19 @@ TEST_F(FeedingTest, BothPopupsEndWhereTheServerDoes) {
     }
 }
 
+TEST_F(FeedingTest, AListWithNothingToTapSaysWhy) {
+    prepare(40, {kRifleman});
+    soldier().level = 40;
+    enterCity();
+    openForFirst();
+    EXPECT_TRUE(shows("No manuals left."));
+    shot("no_manuals");
+    touch(kClose);
+    openForAll(kManual);
+    EXPECT_TRUE(shows("All your soldiers are at the top level."));
+    shot("nobody");
+}
+
 TEST_F(FeedingTest, TwoFingersThatBothCloseThePopupSendItsUsesOnce) {
     prepare(20, {kRifleman});
     player().bag = {{kManual, 9}};

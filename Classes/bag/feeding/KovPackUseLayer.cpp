@@ -76,6 +76,7 @@ void KovPackUseLayer::buildList() {
     place(placeNineSlice(pPanel, "Image/Public/BG/Public_V2_YeQianDiChen.png", kListBox, {{kMiddle, kList}}), grid,
           middle());
     grid->reload();
+    if (shares_.empty()) placeLabel(pPanel, text("Pack_Use_Nobody"), {26, kDimBlue}, {{kMiddle, kList}});
 }
 
 void KovPackUseLayer::onArmsClick(KovPackUseCellItem& cell) {

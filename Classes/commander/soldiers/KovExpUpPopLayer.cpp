@@ -135,6 +135,7 @@ void KovExpUpPopLayer::buildList() {
     place(placeNineSlice(pPanel, "Image/Public/BG/Public_V2_YeQianDiChen.png", kListBox, {{kMiddle, kList}}), grid,
           middle());
     grid->reload();
+    if (vUseItems.empty()) placeLabel(pPanel, text("Pack_Use_Warning"), {26, kDimBlue}, {{kMiddle, kList}});
 }
 
 void KovExpUpPopLayer::onPropClick(ItemCell& cell) {
