@@ -136,7 +136,7 @@ TEST_F(ScienceTest, StaysTrueAfterARefusalALostAnswerAndAReturnToTheLogin) {
     study(30, 10);
     setSkill(kAirStrike, kAirStrike + 7);
     open();
-    EXPECT_FALSE(shows("Next"));
+    EXPECT_TRUE(shows("0") && !shows("Next"));
     touch(kRaise);  // the last level keeps its button
     playScript("shot last_level.png");
     EXPECT_TRUE(shows(KovJsonManager::getGlobalErrcode(Character_LackSkillConfig)));

@@ -10,7 +10,7 @@ class KovRichLayer;
 // What a page leaves room for, in design pixels:
 //   "continuousLoginBg", "bg"   day tabs over rewards, 600x225 at (17,15); they fill in "continuousLoginCount", or
 //                               "count" and "prefix_1" to "prefix_3"
-//   "taskBg"                    a list of 600x320 at (15,15); it fills in "day" where days of login count
+//   "taskBg"                    a list of 600x320 at (15,15); it fills in "day", the goals that logins have reached
 //   "firstRechargeReward"       a strip of 125 in its middle, 100 a reward; "firstRechargeFetch" is its button
 //   "rewardBg"                  the same strip over a button of its own: 240 high or more
 //   "newServerBg"               630x550
