@@ -75,6 +75,7 @@ TEST_F(TableManagerTest, ATextFromTheLoaderIsParsedInPlaceOfTheFileAndOnce) {
 }
 
 TEST_F(TableManagerTest, TheNewerResourceVersionCounts) {
+    files().setSearchPaths({kResourceFolder, folder()});  // the pack's folder is the last
     for (const auto& [packaged, downloaded, expected] :
          {std::array{"1.0.5", "1.0.5", "1.0.5"}, {"1.0.5", "0", "1.0.5"}, {"1.0.5", "1.0.6", "1.0.6"}}) {
         write("VersionDefine.json", std::string("{\"CurVersion\":\"") + packaged + "\"}");

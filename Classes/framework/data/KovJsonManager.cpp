@@ -39,8 +39,10 @@ KovJsonManager* KovJsonManager::sharedInstance() {
 KovJsonManager::KovJsonManager() : sAppVersion(GetAppVersionName()), sResVersion("0") {
     readResourceLists();
 
+    // The pack's own: with that of an update which could not be finished, the game would take itself for up to date.
+    const std::string pack = files().searchPaths().back();
     rapidjson::Document version;
-    if (readDocument(kFolder + "VersionDefine.json", version) && version.IsObject()) {
+    if (readDocument(pack + kFolder + "VersionDefine.json", version) && version.IsObject()) {
         const auto current = version.FindMember("CurVersion");
         if (current != version.MemberEnd() && current->value.IsString()) sResVersion = current->value.GetString();
     }
