@@ -130,7 +130,7 @@ TEST_F(RetiringTest, SeveralRetireAtOnce) {
         playScript(std::string(kOpenChoice) + "tap \"Retire\" \n until \"Choose who\" \n wait 1.1");
         EXPECT_TRUE(isGrey("Retire"));
         playScript(tapOffer(0) + tapOffer(1) + tapOffer(8) + tapOffer(2) + tapOffer(0) + "wait 0.1 \n shot choice_" +
-                   size + "tap \"Retire\" \n until \"never return\" \n shot reward_" + size +
+                   size + "tap 620 100 \n wait 0.1 \n tap 620 100 \n until \"never return\" \n shot reward_" + size +
                    "tap \"Cancel\" \n wait 0.1");
         EXPECT_EQ(shown(kTick), 3);
         EXPECT_FALSE(isGrey("Retire"));

@@ -128,11 +128,16 @@ protected:
 TEST_F(CardDrawTest, OneTenAndAgainOnAPhone) { drawOneTenAndAgain({1136, 640}); }
 TEST_F(CardDrawTest, OneTenAndAgainOnATablet) { drawOneTenAndAgain({2048, 1536}); }
 
-TEST_F(CardDrawTest, ASecondTapOnViewBuysNothing) {
+TEST_F(CardDrawTest, ASecondTapBuysNothing) {
     open();
-    touchView(kBlue), touchView(kBlue);
+    touchView(kBlue), run(0.1f), touchView(kBlue);
     run(0.6f);
     EXPECT_EQ(sent(CARDLOTTERY_CTS_DRAW), 0);
+    nextBrings({{Item, 1, kTankCard}});
+    touch("Draw");
+    playScript("until \"OK\" 8 \n tap 635 75 \n wait 0.1 \n tap 635 75 \n wait 0.5");
+    EXPECT_TRUE(shows("Tank card"));
+    EXPECT_EQ(sent(CARDLOTTERY_CTS_DRAW), 1);
 }
 
 TEST_F(CardDrawTest, ASoldierHoldsUpTheRowAndOnlyRareCardsGlow) {

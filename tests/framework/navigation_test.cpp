@@ -322,7 +322,7 @@ TEST_F(NavigationTest, AFingerThatIsDownClicksNothingBehindWhatOpens) {
     }
 }
 
-TEST_F(NavigationTest, AFingerThatIsDownClicksNothingOnAViewThatSlidesAway) {
+TEST_F(NavigationTest, NothingClicksOnAViewThatSlidesAway) {
     int clicks = 0;
     scenes().pushView(TestView::create('A'));
     TestView* const leaving = TestView::create('B');
@@ -333,6 +333,7 @@ TEST_F(NavigationTest, AFingerThatIsDownClicksNothingOnAViewThatSlidesAway) {
     press(500, 300);
     scenes().popView(true);
     release(500, 300);
+    press(500, 300), release(500, 300);
     EXPECT_EQ(clicks, 1);
 }
 

@@ -40,7 +40,8 @@ TEST_F(MineRobbingTest, AWinShowsItsLootOnceAndLeavesAStampAndALogEntry) {
     offer(server::kMadeCommanders - 1, kAlloyValley, 7 * kHour);
     offer(server::kMadeCommanders - 2, kSmallBank, 3 * kHour);
     open();
-    choose(kOthers);
+    playScript("tap 1015 85 \n wait 0.1 \n tap 1015 85 \n wait 0.5");
+    EXPECT_EQ(sent(MINING_CTS_REFRESHOTHERSMINE), 0) << "by a double tap on the way in";
     EXPECT_TRUE(shows("42736") && shows("10/10") && shows("Mining_StampFetched.png"));
     shot("1-others");
     playScript("tap 900 350 \n wait 0.3");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/framework/screens/TouchBlock.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/player/KovProtagonistManager.h"
 #include "Classes/ui/icons/KovIcon.h"
@@ -29,6 +30,7 @@ bool KovArmRetiredRewardLayer::init(std::vector<std::string> guids) {
     addNote(text("S_Retired_Hint1"), kLowerNote);
     addQuestion([this] { close(); },
                 [this] { KovProtagonistManager::sharedInstance()->onDeleteSoldier_Req(vRetireIds); }, kButtons);
+    addChild(TouchBlock::againstDoubleTap());  // the answer lies below the button that asks
 
     // When the line breaks within the answer, only the next list tells that they have retired.
     for (const char* news : {"MSG_Retired_Refresh", "MSG_SLOR_ListUpdate"})

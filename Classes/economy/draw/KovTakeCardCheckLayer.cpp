@@ -22,7 +22,6 @@ constexpr float kInfoY = 149, kInfoWidth = 222, kLowerPriceY = 114, kLowerButton
 constexpr float kWeekY = 305, kWeekItemY = 268, kDayY = 227, kDayItemsY = 190, kHotStep = 57;
 
 constexpr Lettering kHotHeading{20, {214, 205, 205}};
-constexpr float kRollDelay = 0.05f, kUnrollSeconds = 0.15f;
 constexpr int kBuySound = 136200048, kHideSound = 136200021;
 
 Check* Check::create(KovBoxType type) { return make<Check>(type); }
@@ -48,11 +47,8 @@ bool Check::init(KovBoxType type) {
     placePicture(pContent, look.panel, {{kBoxMiddle, kBodyY}, {0.5f, 0}});
     buttons_.push_back(placeButton(pContent, look.arrow, {{kBoxMiddle, kArrowY}}, onHideBtnClick));
     type == KovBoxType::vip ? initVip() : initNormal();
-    roll(true, kRollDelay, kUnrollSeconds);
-
-    TouchBlock* const unrolling = TouchBlock::create();  // or a second tap on "View" would buy ten draws
-    unrolling->run(sequence({delay(kRollDelay + kUnrollSeconds), removeSelf()}));
-    addChild(unrolling);
+    roll(true, 0.05f, 0.15f);
+    addChild(TouchBlock::againstDoubleTap());  // ten draws lie below "View"
     return true;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/economy/draw/BoxParts.h"
 #include "Classes/economy/draw/KovTakeCardSoldierPopLayer.h"
 #include "Classes/framework/device/UiSound.h"
+#include "Classes/framework/screens/TouchBlock.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/ui/KovRootUILayer.h"
 #include "Classes/ui/icons/KovIcon.h"
@@ -177,6 +178,7 @@ void Result::doBtnLayer() {
     placeButton(pUILayer, "Public_Btn_Huang_N.png", {{kMiddle - aside, y}, {0.5f, 0.5f}, kButtonZ}, text("CONFIRM"),
                 kOnDrawButton, [this] { onOkBtnClick(); })
         ->SetMenuId(kConfirmGuideMenu, pUILayer);
+    addChild(TouchBlock::againstDoubleTap());  // the next draw lies below the soldier's "OK"
 }
 
 void Result::onOkBtnClick() {

@@ -226,11 +226,19 @@ void KovSceneManager::pushView(KovBaseView* view, bool animated) {
     });
 }
 
+// What slides away clicks no more, neither for a finger that is down already nor for the next one.
+static void deafen(Node& panel) {
+    constexpr int kCoverZ = 1000;
+    Node* const cover = Node::create();
+    cover->listenToTouches({[](Touch&) { return true; }, {}, {}, {}, true});
+    panel.addChild(cover, kCoverZ);
+    input().cancelTouches();
+}
+
 void KovSceneManager::popView(bool animated) {
     finishTransition();
     const Ref<KovBaseView> leaving = getCurrentView();
     if (!getPrevView(leaving)) return;
-    input().cancelTouches();  // a finger that rests on a button would click it while its view slides away
     popToRootView();
     leaving->willHide();
     getCurrentScene()->vViewList.pop_back();
@@ -240,6 +248,7 @@ void KovSceneManager::popView(bool animated) {
     const Ref<KovBaseView> view = getCurrentView();
     reveal(*view);
     if (!animated) return;
+    deafen(*leaving->getpUILayer());
     slideViews(*leaving, *view, {director().visibleSize().width, 0}, [leaving] { leaving->removeFromParent(); });
 }
 

@@ -1,6 +1,7 @@
 #include "Classes/framework/screens/TouchBlock.h"
 
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "engine/actions/Action.h"
 #include "engine/input/Input.h"
 
 using namespace engine;
@@ -8,6 +9,13 @@ using namespace engine;
 constexpr int kCoverTag = 10087;  // on the device layer
 
 TouchBlock* TouchBlock::create() { return make<TouchBlock>(); }
+
+TouchBlock* TouchBlock::againstDoubleTap() {
+    constexpr float kSeconds = 0.3f;
+    TouchBlock* const block = create();
+    block->run(sequence({delay(kSeconds), removeSelf()}));
+    return block;
+}
 
 bool TouchBlock::isAnyUp() {
     const Node* const device = scenes().getpDeviceLayer();

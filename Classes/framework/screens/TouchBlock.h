@@ -6,6 +6,9 @@
 class TouchBlock : public engine::Node {
 public:
     static TouchBlock* create();
+    // Goes by itself. For a button that comes up at once where the finger has just tapped another: a double tap would
+    // press it too, unseen.
+    static TouchBlock* againstDoubleTap();
     static bool isAnyUp();
 
     void onEnter() override;

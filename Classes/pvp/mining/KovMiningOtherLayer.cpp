@@ -3,6 +3,7 @@
 #include "Classes/framework/Features.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
+#include "Classes/framework/screens/TouchBlock.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/pvp/mining/KovMiningRobLayer.h"
 #include "engine/base/Notifications.h"
@@ -23,6 +24,7 @@ KovMiningOtherLayer* KovMiningOtherLayer::create() { return make<KovMiningOtherL
 bool KovMiningOtherLayer::init() {
     initOffer(KovLayerIndex::miningOther, kPanel, "Mining_RobTitle.png", mining().getOtherRefreshes(),
               [] { mining().refreshOther(); });
+    addChild(TouchBlock::againstDoubleTap());  // "Refresh" lies below "Rob"
     place(pPanel, RationsLine::create(), kRations);
     place(pPanel, cards_ = Node::create(), {{}, {0, 0}});
     notifications().observe(this, "MSG_Mine_RobUpdated", [this](Object*) { onMineUpdate(); });
