@@ -63,6 +63,7 @@ void KovProtagonistManager::ccCharacterAttEvent(const CMD_CRT_STC_BASEINFO& mess
     commander.setnExp(message.exp());
     commander.setnCurLvMaxExp(message.maxexp());
     notifications().post("MSG_CMD_GetData");
+    notifications().post("MSG_Setting_UpdateCCHead");
 }
 
 void KovProtagonistManager::ccCommanderAttEvent(const CMD_CRT_STC_ABILITYINFO& message) {

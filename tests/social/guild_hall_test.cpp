@@ -153,6 +153,16 @@ TEST_F(GuildHallTest, LeaveAndMeetTheCoolDown) {
     playScript("until \"You can join a guild again in 23:59:5\"");
 }
 
+TEST_F(GuildHallTest, WhoeverHasLeftIsNotToldThatHeWasExpelled) {
+    open(NormalMember);
+    answerNext(LEAGUE_CTS_LEAVE_LEAGUE, [this](server::Session& line) {
+        guild->members.erase(player().guid);
+        line.connection.close();
+    });
+    touch("Leave guild"), touch("OK"), run(3);
+    expectWayOut("You have left Lions.");
+}
+
 TEST_F(GuildHallTest, WhoeverIsExpelledMeetsTheWayIn) {
     open(NormalMember);
     const auto comeBack = [&] {
@@ -163,6 +173,8 @@ TEST_F(GuildHallTest, WhoeverIsExpelledMeetsTheWayIn) {
         touch("Public_Btn_FanHui_N.png");
         openHall();
     };
+    refuseNext(LEAGUE_CTS_LEAVE_LEAGUE, League_LeaderCanNotLeave);
+    touch("Leave guild"), touch("OK");  // in vain, so he hasn't left
     touch("View");
     expel();
     shot("over-a-panel");

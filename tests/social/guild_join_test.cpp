@@ -56,14 +56,16 @@ TEST_F(GuildJoinTest, ApplyFromTheListAndBeGreeted) {
     EXPECT_TRUE(shows("Applied"));
     EXPECT_EQ(rows(), scrolled);
     shot("2-applied");
+    reconnect();
+    EXPECT_EQ(rows(), scrolled);
     touch("Applied");
     EXPECT_EQ(sent(LEAGUE_CTS_LEAGUE_APPLY), 1);
     touch("Refresh");
     EXPECT_EQ(rows(), top);
     touch("Join");
-    EXPECT_EQ(sent(LEAGUE_CTS_LEAGUELIST), 2) << "the open tab takes no tap";
+    EXPECT_EQ(sent(LEAGUE_CTS_LEAGUELIST), 3) << "the open tab takes no tap";
     touch("Create"), touch("Join");
-    EXPECT_EQ(sent(LEAGUE_CTS_LEAGUELIST), 3);
+    EXPECT_EQ(sent(LEAGUE_CTS_LEAGUELIST), 4);
 
     std::string wanted;
     for (const auto& [guid, guild] : world()) {

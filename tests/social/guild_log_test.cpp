@@ -76,7 +76,10 @@ TEST_F(GuildLogTest, TellsWhatHasHappenedDayByDay) {
     }
     openLog(many);
     shot("2-many");
-    playScript("drag 568 120 568 420 0.2 \n wait 1.5 \n shot 3-scrolled.png");
+    playScript("drag 568 120 568 420 0.2 \n wait 3 \n shot 3-scrolled.png");
+    const std::vector<std::string> scrolled = lines();
+    reconnect();
+    EXPECT_EQ(lines(), scrolled);
     close();
     openLog({{Add, {}, midnight}});
     EXPECT_EQ(lines(), (std::vector<std::string>{date(now), "00:00"}));

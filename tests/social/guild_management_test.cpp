@@ -335,6 +335,7 @@ TEST_F(GuildManagementTest, WhoIsDemotedLosesItsPopups) {
     rank(player().guid, Leader);
     touch("Manage");
     EXPECT_TRUE(shows("Settings") && shows("Disband"));
+    touch("Members");
     rank(player().guid, Leader_Vice);
     EXPECT_TRUE(!shows("Settings") && shows("Leave guild"));
     touch("Edit notice");

@@ -65,12 +65,8 @@ bool CommanderBar::init() {
     wealth->setGuide(kCashGuide, this);
     place(this, wealth, {kWealth, {0, 0}});
 
-    follow(this, {"MSG_CMD_GetData"}, [this] {
-        onHeadChange();
-        onLevelUpdate_Noti();
-    });
     follow(this, {"MSG_Setting_UpdateCCHead"}, [this] { onHeadChange(); });
-    follow(this, {"MSG_LEVEL_Update"}, [this] { onLevelUpdate_Noti(); });
+    follow(this, {"MSG_LEVEL_Update", "MSG_CMD_GetData"}, [this] { onLevelUpdate_Noti(); });
     follow(this, {"MSG_Recharge_VipUpdated"}, [this] { onVipUpdate(); });
     follow(this, {"MSG_MainFight_Refresh", "MSG_BATTLE_UpdateFormation", "MSG_CMD_PANEL_REFRESH"},
            [this] { onFightUpdate(); });

@@ -1,5 +1,6 @@
 #include "Classes/pvp/mining/KovMiningOtherLayer.h"
 
+#include "Classes/Network/Request.h"
 #include "Classes/framework/Features.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -7,6 +8,7 @@
 #include "Classes/framework/text/Text.h"
 #include "Classes/pvp/mining/KovMiningRobLayer.h"
 #include "engine/base/Notifications.h"
+#include "msgcode.pb.h"
 
 using namespace engine;
 
@@ -29,6 +31,7 @@ bool KovMiningOtherLayer::init() {
     place(pPanel, cards_ = Node::create(), {{}, {0, 0}});
     notifications().observe(this, "MSG_Mine_RobUpdated", [this](Object*) { onMineUpdate(); });
     notifications().observe(this, "MSG_Mine_CheckRobReward", [](Object*) { onShowReward(); });
+    observe(this, RuvEntity::CRT_STC_SendInfoFinish, [] { mining().refreshOtherEx(); });
     mining().refreshOtherEx();
     return true;
 }

@@ -1,5 +1,6 @@
 #include "Classes/social/chat/ChatSubLayer.h"
 
+#include "Classes/Network/Request.h"
 #include "Classes/social/chat/ChatCell.h"
 #include "Classes/social/chat/KovChatManager.h"
 #include "engine/base/Notifications.h"
@@ -21,15 +22,23 @@ bool ChatSubLayer::init(ChatType channel) {
                [this](TableView&, int row) { return cellOf(row); }});
     onCellTouched = [](TableCell* cell) { static_cast<ChatCell&>(*cell->children().front()).onClickName(); };
     notifications().observe(this, KovChatManager::newsOf(channel), [this](Object*) { onRecvChatMessage(); });
+    observe(this, CRT_STC_SendInfoFinish, [this] {
+        takeRecords();
+        reloadKeepingOffset();
+    });
     onRecvChatMessage();
     return true;
+}
+
+void ChatSubLayer::takeRecords() {
+    const KovChatManager::Records& records = chat().getRecords(channel_);
+    records_.assign(records.begin(), records.end());
 }
 
 // Whoever looks at the whispers has read them.
 void ChatSubLayer::onRecvChatMessage() {
     if (channel_ == Private) chat().setbHaveNewPrivateMessage(false);
-    const KovChatManager::Records& records = chat().getRecords(channel_);
-    records_.assign(records.begin(), records.end());
+    takeRecords();
     reload();
 }
 

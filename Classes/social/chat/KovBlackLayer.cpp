@@ -35,6 +35,7 @@ public:
                     [this](KovBlackCell& cell, int row) { fill(cell, names_[static_cast<size_t>(row)]); }});
         place(this, pScrollView, {{0, 0}, {0, 0}});
         nobody_ = placeLabel(this, text("PDL_Text14"), kNobody, {{kRows.view.width / 2, kRows.view.height / 2}});
+        observe(this, CRT_STC_SendInfoFinish, [this] { onUpdateCellList(); });
         onUpdateCellList();
         return Node::init();
     }

@@ -48,7 +48,7 @@ std::string KovGuildManager::getImageByModifyType(KovGuildModifyType type, int n
 
 void KovGuildManager::onGuildInfo_Res(const CMD_LEAGUE_STC_LEAGUEBASEINFO& message) {
     const M_LeagueInfo& info = message.leagueinfo();
-    const bool wasMember = isMember();
+    const bool wasMember = isMember(), isRenamed = wasMember && info.name() != sGuildName;
     if (info.sguid() != sGuildGuid) vMemberList.clear();
     sGuildGuid = info.sguid();
     sGuildName = info.name();
@@ -62,12 +62,14 @@ void KovGuildManager::onGuildInfo_Res(const CMD_LEAGUE_STC_LEAGUEBASEINFO& messa
     nGuildCoin = message.nguildcoin();
     nGuildWarCoin = message.nguildwarcoin();
     nMemberType = message.type();
+    farewell_ = KovGuildActionType::removed;
+    if (isRenamed) notifications().post("MSG_Guild_GuildModifyNameSuccess");  // its answer may be lost with the line
     if (!wasMember && isMember()) doEnterGuildScene(KovGuildActionType::accepted);
 }
 
 void KovGuildManager::onGuildInfoList_Res(const CMD_LEAGUE_STC_LEAGUELIST& message) {
     vLeagueList.assign(message.leagueinfos().begin(), message.leagueinfos().end());
-    notifications().post("MSG_Guild_GuildListRefresh", Value::create(false));
+    notifications().post("MSG_Guild_GuildListRefresh", Value::create(std::exchange(keepsPlace_, false)));
 }
 
 void KovGuildManager::onGuildApplyList_Res(const CMD_LEAGUE_STC_LEAGUE_APPLYLIST& message) {
@@ -135,7 +137,7 @@ void KovGuildManager::onGuildDeleteMember_Res(const CMD_LEAGUE_STC_REMOVE_LEAGUE
         eraseMember(guid);
         isRemoved |= guid == self;
     }
-    if (isRemoved) return doLeaveGuild(KovGuildActionType::removed);
+    if (isRemoved) return doLeaveGuild(farewell_);
     if (!isKnown) return;
     nMemberCount = static_cast<int>(vMemberList.size());
     tellMembers(false);

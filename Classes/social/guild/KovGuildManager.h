@@ -30,7 +30,7 @@ public:
 
     void onGuildInfo_Req();
     void onGuildMember_Req();
-    void onGuildInfoList_Req();
+    void onGuildInfoList_Req(bool keepsPlace = false);
     void onGuildInfoListByName_Req(const std::string& name);
     void onGuildApplyList_Req();
     void onGuildLogList_Req();
@@ -84,6 +84,8 @@ private:
     void onGuildDoApply_Res(const std::string& applicant);
     void onGuildModifyName_Res(const std::string& name);
 
+    template <class Reply, class Message>
+    void sendFarewell(const Message& message, KovGuildActionType action);
     template <class Members>
     void putMembers(const Members& members);
     bool eraseMember(const std::string& guid);
@@ -96,6 +98,8 @@ private:
 
     HeldSheets sheets_{"Image/Guild/Guild_Bg.plist", "Image/Guild/Guild_Dec.plist", "Image/Guild/Guild_Icon.plist",
                        "Image/Guild/Guild_Frame.plist"};
+    bool keepsPlace_ = false;                                    // when the next list of guilds comes
+    KovGuildActionType farewell_ = KovGuildActionType::removed;  // how he goes, should he go; an answer may be lost
     std::string news_;  // what the player is to be told of the guild that he has lost or won, until he has seen it
 };
 

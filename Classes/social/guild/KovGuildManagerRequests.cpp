@@ -25,7 +25,8 @@ void KovGuildManager::onGuildMember_Req() {
         .send();
 }
 
-void KovGuildManager::onGuildInfoList_Req() {
+void KovGuildManager::onGuildInfoList_Req(bool keepsPlace) {
+    keepsPlace_ = keepsPlace;
     request(this, CMD_LEAGUE_CTS_LEAGUELIST()).answer(LEAGUE_STC_LEAGUELIST, [] {}).send();
 }
 
@@ -86,18 +87,26 @@ void KovGuildManager::onGuildAddApply_Res(const std::string& guild) {
 
 // --- out of it ---
 
-void KovGuildManager::onGuildLeave_Req() {
-    request(this, CMD_LEAGUE_CTS_LEAVE_LEAGUE())
-        .answer<CMD_LEAGUE_STC_LEAVE_LEAGUE>([this](const auto&) { doLeaveGuild(KovGuildActionType::left); })
+template <class Reply, class Message>
+void KovGuildManager::sendFarewell(const Message& message, KovGuildActionType action) {
+    farewell_ = action;
+    request(this, message)
+        .template answer<Reply>([this, action](const auto&) { doLeaveGuild(action); },
+                                [this](int, const auto&) {
+                                    farewell_ = KovGuildActionType::removed;
+                                    return false;
+                                })
         .send();
+}
+
+void KovGuildManager::onGuildLeave_Req() {
+    sendFarewell<CMD_LEAGUE_STC_LEAVE_LEAGUE>(CMD_LEAGUE_CTS_LEAVE_LEAGUE(), KovGuildActionType::left);
 }
 
 void KovGuildManager::onGuildClose_Req() {
     CMD_LEAGUE_CTS_CLOSE_LEAGUE message;
     message.set_league_guid(sGuildGuid);
-    request(this, message)
-        .answer<CMD_LEAGUE_STC_CLOSE_LEAGUE>([this](const auto&) { doLeaveGuild(KovGuildActionType::disbanded); })
-        .send();
+    sendFarewell<CMD_LEAGUE_STC_CLOSE_LEAGUE>(message, KovGuildActionType::disbanded);
 }
 
 // --- what it is ---

@@ -1,5 +1,6 @@
 #include "Classes/social/guild/hall/KovGuildLogLayer.h"
 
+#include "Classes/Network/Request.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/social/guild/KovGuildManager.h"
 #include "Classes/ui/Line.h"
@@ -52,13 +53,14 @@ bool KovGuildLogLayer::init() {
                                  [this](Node& row, int index) { fill(row, lines_[static_cast<size_t>(index)]); }});
     place(box, table_, kListAt);
     notifications().observe(this, "MSG_Guild_GuildLogListRefresh", [this](Object*) { doRefresh(); });
+    observe(this, RuvEntity::CRT_STC_SendInfoFinish, [] { guilds().onGuildLogList_Req(); });
     guilds().onGuildLogList_Req();
     return true;
 }
 
 void KovGuildLogLayer::doRefresh() {
     initData();
-    table_->reload();
+    table_->reloadKeepingOffset();
 }
 
 // A day differs from the one before by month and day alone: nobody reads a history of years.

@@ -7,7 +7,7 @@
 class Grid;
 
 // The guilds that the server has offered last, as rows to apply in. It follows each new offer, and keeps its place when
-// the same guilds come again after an application.
+// the same guilds come again, after an application or a reconnect.
 class GuildList : public engine::Node {
 public:
     static GuildList* create(float height);  // design pixels

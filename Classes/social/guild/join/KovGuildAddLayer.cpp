@@ -1,5 +1,6 @@
 #include "Classes/social/guild/join/KovGuildAddLayer.h"
 
+#include "Classes/Network/Request.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/text/Text.h"
 #include "Classes/social/guild/KovGuildManager.h"
@@ -19,6 +20,7 @@ bool KovGuildAddLayer::init() {
     GuildList* const list = GuildList::create(kListHeight);
     place(this, list, kList);
     list->show();
+    observe(this, RuvEntity::CRT_STC_SendInfoFinish, [] { guilds().onGuildInfoList_Req(true); });
     guilds().onGuildInfoList_Req();
     return true;
 }

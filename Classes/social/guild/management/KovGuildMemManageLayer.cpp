@@ -76,6 +76,7 @@ void KovGuildMemManageLayer::sortMemberByType() {
 }
 
 void KovGuildMemManageLayer::doRefresh(bool keepsPlace) {
+    if (guilds().getnMemberType() != Leader) return close();  // the guild is another's now
     const bool hadSome = !vMemberList.empty();
     doMemberData();
     sortMemberByType();
