@@ -54,7 +54,7 @@ bool KovComposeSubLayer::init(const KovProp& fragment) {
                            [this] { onComposeButton(); });
 
     follow(this, {"MSG_PROP_DataUpdated"}, [this] { onPropUpdate(); });
-    notifications().observe(this, "MSG_PROP_Exchange", [this](Object*) { onComposeSuccess(); });
+    observeWhileShown(this, "MSG_PROP_Exchange", [this](Object*) { onComposeSuccess(); });
     return true;
 }
 

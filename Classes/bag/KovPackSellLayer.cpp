@@ -36,7 +36,7 @@ bool KovPackSellLayer::init(const KovProp& item) {
                 [this] { onSellButton(); });
 
     follow(this, {"MSG_PROP_DataUpdated"}, [this] { chooser_->offer(item_->getnCount(), chooser_->count()); });
-    notifications().observe(this, "MSG_PROP_Sold", [this](Object*) { onPropSold(); });
+    observeWhileShown(this, "MSG_PROP_Sold", [this](Object*) { onPropSold(); });
     return true;
 }
 

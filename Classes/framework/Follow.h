@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
 #include <initializer_list>
+#include <utility>
 
+#include "Classes/framework/screens/Screen.h"
 #include "engine/base/Notifications.h"
 #include "engine/base/Scheduler.h"
 
@@ -16,4 +18,12 @@ inline void follow(engine::Object* owner, std::initializer_list<const char*> new
 inline void followClock(engine::Object* owner, const std::function<void()>& show) {
     engine::scheduler().every(owner, "clock", 1, [show](float) { show(); });
     show();
+}
+
+// For what a player notices at once, such as a popup, a message or a sound: `handler` hears nothing while another
+// screen covers this one. What is answered then was asked for there, maybe by a second screen of the same kind.
+inline void observeWhileShown(Screen* screen, const char* news, engine::Notifications::Handler handler) {
+    engine::notifications().observe(screen, news, [screen, handler = std::move(handler)](engine::Object* object) {
+        if (screen->getpUILayer()->isShown()) handler(object);
+    });
 }

@@ -6,6 +6,7 @@
 #include "Classes/campaign/formation/FormationParts.h"
 #include "Classes/campaign/formation/KovEBArmsDescLayer.h"
 #include "Classes/campaign/formation/KovInitCommanderSelLayer.h"
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/device/KovSoundManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -75,7 +76,7 @@ bool KovArmsSubLayer::init(Mode mode, std::shared_ptr<FormationStore> store) {
     onUpdateICStatus(saved.form);
     takeSoldiers(saved.soldiers());
     notifications().observe(this, "MSG_SLOR_ListUpdate", [this](Object*) { takeSoldiers(lineup().soldiers()); });
-    notifications().observe(this, "MSG_BATTLE_UpdateICStatus", [this](Object* form) {
+    observeWhileShown(this, "MSG_BATTLE_UpdateICStatus", [this](Object* form) {
         onUpdateICStatus(static_cast<int>(static_cast<Value*>(form)->integer()));
     });
     return true;

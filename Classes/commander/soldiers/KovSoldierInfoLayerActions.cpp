@@ -44,9 +44,10 @@ void KovSoldierInfoLayer::observeAnswers() {
     });
 }
 
+// Null while another screen covers this one, since then it was that one which has raised him.
 KovArms* KovSoldierInfoLayer::soldierBefore() const {
     KovArms* const before = player().getpPreArms();
-    return before && before->getsInstanceID() == sInstanceId ? before : nullptr;
+    return before && pUILayer->isShown() && before->getsInstanceID() == sInstanceId ? before : nullptr;
 }
 
 // --- quality ---
@@ -162,5 +163,6 @@ void KovSoldierInfoLayer::onRetiredBtnClick(KovArms& soldier) {
 void KovSoldierInfoLayer::onRetired_Success() {
     if (!leaving_ || !hasRetired(leaving_->guid)) return;
     const Leaving gone = *std::exchange(leaving_, std::nullopt);
+    if (!pUILayer->isShown()) return;  // refused here, he has retired from the screen above
     grow(KovSoldierRetired::create(gone.reward, gone.name, [] { scenes().popView(); }));
 }

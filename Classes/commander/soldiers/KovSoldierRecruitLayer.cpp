@@ -8,6 +8,7 @@
 #include "Classes/commander/soldiers/KovSoldierInfoLayer.h"
 #include "Classes/commander/soldiers/SoldierCard.h"
 #include "Classes/framework/Features.h"
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/framework/text/Text.h"
@@ -53,7 +54,7 @@ bool KovSoldierRecruitLayer::init() {
 
     for (const char* news : {"MSG_SLOR_ListUpdate", "MSG_SLOR_Delete"})
         notifications().observe(this, news, [this](Object*) { refresh(); });
-    notifications().observe(this, "MSG_SLOR_Add_Success", [this](Object*) { onAddSoliderSuccess(); });
+    observeWhileShown(this, "MSG_SLOR_Add_Success", [this](Object*) { onAddSoliderSuccess(); });
     return true;
 }
 

@@ -7,6 +7,7 @@
 #include "Classes/economy/draw/BoxParts.h"
 #include "Classes/economy/draw/KovTakeCardBoxLayer.h"
 #include "Classes/economy/draw/KovTakeCardPopLayer.h"
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/data/KovJsonManager.h"
 #include "Classes/framework/screens/KovSceneManager.h"
 #include "Classes/player/KovRechargeManager.h"
@@ -61,7 +62,7 @@ bool KovTakeCardLayer::init() {
 void KovTakeCardLayer::onEnter() {
     KovBaseView::onEnter();
     notifications().observe(this, "MSG_TCard_OnCheckClick", [this](Object*) { toNormal(); });
-    notifications().observe(this, "MSG_TCard_OnGetReward", [this](Object*) { showRewardPopLayer(); });
+    observeWhileShown(this, "MSG_TCard_OnGetReward", [this](Object*) { showRewardPopLayer(); });
     notifications().observe(this, "MSG_TCard_OnBoxRefresh", [this](Object*) { onRefresh(); });
     notifications().observe(this, "MSG_Recharge_VipUpdated", [this](Object*) {
         if (!boxes_.empty()) addBox();
@@ -74,6 +75,7 @@ void KovTakeCardLayer::onEnter() {
     for (const auto answer : {RuvEntity::CARDLOTTERY_STC_HOTRESPONSE, RuvEntity::CARDLOTTERY_STC_DRAWRESPOSNE})
         observe(this, answer, [this] { run(call([this] { onRefresh(); })); });
 
+    draws().openBox(KovBoxType::none);  // one that is open in a cabinet below would close again here at once
     draws().onTakeCardHotItem_Req();
 }
 

@@ -66,9 +66,12 @@ bool KovPvpTowerLayer::init() {
     initBG();
     ResetTower();
 
-    const auto onFirstPassAll = [] { scenes().pushPopupLayer(KovTowerPassLayer::create(), KovAnimationType::grow); };
+    const auto onFirstPassAll = [this] {
+        if (pUILayer->isShown()) scenes().pushPopupLayer(KovTowerPassLayer::create(), KovAnimationType::grow);
+    };
     const auto onPassCustom = [this](Object*) { pJiantouIcon->setVisible(false); };
-    observe<CMD_TOWER_STC_RESETTOWER>(this, [this](const auto&) { ResetTower(); });
+    observe<CMD_TOWER_STC_RESETTOWER>(
+        this, [this](const auto&) { ResetTower(); }, Silently());
     observe(this, CRT_STC_SendInfoFinish, [this] { ResetTower(); });  // after a reconnect anything may have changed
     observe(this, TOWER_STC_CLEAR, onFirstPassAll);
     notifications().observe(this, "MSG_Tower_UpdatePlayer", [this](Object*) { updateStatus(); });

@@ -47,7 +47,7 @@ void KovTowerSelHardLayer::onMenuBtnClick(TowerHardLevel level) {
     play(UiSound::ok);
     CMD_TOWER_CTS_RESETTOWER message;
     message.set_type(static_cast<TowerType>(level));
-    request(&pvpTower(), message).awaiting<CMD_TOWER_STC_RESETTOWER>().send();
+    request(&pvpTower(), message).answer<CMD_TOWER_STC_RESETTOWER>().send();
     shouldClose();
 }
 

@@ -76,7 +76,9 @@ void ChatClickNameLayer::onBlackList() {
     play(UiSound::ok);
     CMD_CHAT_CTS_REQUESTADDTOBLACKLIST message;
     message.set_targetname(sName);
-    request(this, message).awaiting<CMD_CHAT_STC_TOBLACKLISTRESPONSE>().send();  // the panel hears of it
+    request(&chat(), message)
+        .answer<CMD_CHAT_STC_TOBLACKLISTRESPONSE>([](const auto&) { KovWarningBox::show(text("CHAT_TEXT21")); })
+        .send();
     close(KovAnimationType::shrink);
 }
 

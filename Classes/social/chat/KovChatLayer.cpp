@@ -1,6 +1,7 @@
 #include "Classes/social/chat/KovChatLayer.h"
 
 #include "Classes/Network/Request.h"
+#include "Classes/framework/Follow.h"
 #include "Classes/framework/GameConstants.h"
 #include "Classes/framework/device/UiSound.h"
 #include "Classes/framework/screens/KovSceneManager.h"
@@ -102,11 +103,10 @@ void KovChatLayer::initInput() {
 void KovChatLayer::listen() {
     notifications().observe(this, "MSG_CHAT_PChatIconPush", [this](Object*) { onRecvPChatIcon(); });
     notifications().observe(this, "MSG_CHAT_UpdateWCFreeCount", [this](Object*) { showSendButton(); });
-    notifications().observe(this, "MSG_CHAT_ClickName", [this](Object* name) { onClickName(name); });
-    notifications().observe(this, "MSG_CHAT_ChangeToPrivate",
-                            [this](Object* name) { onChangePrivate(static_cast<Value*>(name)->text()); });
+    observeWhileShown(this, "MSG_CHAT_ClickName", [this](Object* name) { onClickName(name); });
+    observeWhileShown(this, "MSG_CHAT_ChangeToPrivate",
+                      [this](Object* name) { onChangePrivate(static_cast<Value*>(name)->text()); });
     scheduler().every(this, "shut", 1, [this](float) { showWhatIsShut(); });
-    observe<CMD_CHAT_STC_TOBLACKLISTRESPONSE>(this, [](const auto&) { KovWarningBox::show(text("CHAT_TEXT21")); });
 }
 
 // --- coming and going ---
