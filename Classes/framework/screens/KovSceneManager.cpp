@@ -226,15 +226,6 @@ void KovSceneManager::pushView(KovBaseView* view, bool animated) {
     });
 }
 
-// What slides away clicks no more, neither for a finger that is down already nor for the next one.
-static void deafen(Node& panel) {
-    constexpr int kCoverZ = 1000;
-    Node* const cover = Node::create();
-    cover->listenToTouches({[](Touch&) { return true; }, {}, {}, {}, true});
-    panel.addChild(cover, kCoverZ);
-    input().cancelTouches();
-}
-
 void KovSceneManager::popView(bool animated) {
     finishTransition();
     const Ref<KovBaseView> leaving = getCurrentView();
@@ -248,8 +239,11 @@ void KovSceneManager::popView(bool animated) {
     const Ref<KovBaseView> view = getCurrentView();
     reveal(*view);
     if (!animated) return;
-    deafen(*leaving->getpUILayer());
-    slideViews(*leaving, *view, {director().visibleSize().width, 0}, [leaving] { leaving->removeFromParent(); });
+    slideViews(*leaving, *view, {director().visibleSize().width, 0}, [this, leaving] {
+        ShowBlockLayer(false);
+        leaving->removeFromParent();
+    });
+    ShowBlockLayer(true);  // what slides away clicks no more
 }
 
 void KovSceneManager::reveal(KovBaseView& view) {
