@@ -136,8 +136,8 @@ TEST_F(UpdateTest, PicturesAreReadAgainWithAllThatDescribesThem) {
                          ",1}}</string></dict></dict><key>metadata</key><dict><key>textureFileName"
                          "</key><string>x.png</string></dict></dict></plist>"},
                     {"x.fnt", "common lineHeight=" + mark + "\npage id=0 file=\"x.png\"\nchars count=0\n"},
-                    {"x.atlas", "x.png\nx 0 0 " + mark + " 1\n"},
-                    {"x.json", "{}"}});
+                    {"y.atlas", "x.png\nx 0 0 " + mark + " 1\n"},
+                    {"y.json", "{}"}});
         const Image picture{width, 1, true, std::vector<uint8_t>(static_cast<size_t>(width) * 4, 255)};
         ASSERT_TRUE(writePng(picture, folder() + place + "x.png"));
     };
@@ -150,10 +150,10 @@ TEST_F(UpdateTest, PicturesAreReadAgainWithAllThatDescribesThem) {
     launch();
     frames().addSheet("x.plist");
     EXPECT_EQ(widths(), std::vector<float>(3, 2));
-    EXPECT_TRUE(Skeleton::create("x.json", "x.atlas"));
+    EXPECT_TRUE(Skeleton::create("y.json", "y.atlas"));
     playScript(kLoggedIn);
     EXPECT_EQ(widths(), std::vector<float>(3, 1));
-    EXPECT_TRUE(Skeleton::create("x.json", "x.atlas")) << "its part was wider than the picture is now";
+    EXPECT_TRUE(Skeleton::create("y.json", "y.atlas")) << "its part was wider than the picture is now";
     frames().removeSheet("x.plist");
 }
 

@@ -47,7 +47,7 @@ public:
     bool getDoc(const std::string& path, rapidjson::Document& document);
 
     // The tables that everybody asks: KovJsonManager::getGlobalConfig("MailMaxStoreNum").i()
-    void readGlobalTables();  // at the start, and anew after an update
+    void readGlobalTables();  // at the start
     static TableCell getGlobalConfig(const std::string& name);
     static std::string getGlobalTipsConfig(const std::string& name);
     static std::string getGlobalErrcode(int code);

@@ -12,13 +12,10 @@
 
 using namespace engine;
 
-static std::vector<std::string> forgetSheets() {
+ResourceChange::ResourceChange() {
     KovResManager::sharedInstance()->removeAll();  // also what it is still reading
     KovAnimationManager::sharedInstance()->removeAll();
-    return frames().clear();
-}
-
-ResourceChange::ResourceChange() : sheets_(forgetSheets()) {
+    sheets_ = frames().clear();
     textures().clear();  // after the sheets, or theirs would be in use
     Skeleton::forgetFiles();
     BitmapFont::forgetFiles();
@@ -27,9 +24,7 @@ ResourceChange::ResourceChange() : sheets_(forgetSheets()) {
 
 ResourceChange::~ResourceChange() {
     for (const std::string& sheet : sheets_) frames().addSheet(sheet);
-    KovJsonManager& tables = *KovJsonManager::sharedInstance();
-    tables = KovJsonManager();
-    tables.readGlobalTables();
+    *KovJsonManager::sharedInstance() = KovJsonManager();
     KovChangeString::sharedChangeString()->init();
     KovSoundManager::sharedInstance()->init();
 }

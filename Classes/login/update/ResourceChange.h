@@ -12,5 +12,5 @@ public:
     ResourceChange& operator=(const ResourceChange&) = delete;
 
 private:
-    const std::vector<std::string> sheets_;
+    std::vector<std::string> sheets_;
 };
