@@ -66,6 +66,19 @@ TEST_F(MineRobbingTest, AWinShowsItsLootOnceAndLeavesAStampAndALogEntry) {
     EXPECT_TRUE(top() == Index::none && hasRedDot(kLog));
 }
 
+// An offer that has run out is replaced as soon as the game asks for it.
+TEST_F(MineRobbingTest, AReconnectDuringTheFightLeavesTheLoot) {
+    offer(server::kMadeCommanders, kSmallBank, kHour);
+    open();
+    choose(kOthers), choose(pictureOf(kSmallBank)), choose(kRob), touch(kFight);
+    awaitScene(Index::battleScene), awaitFight();
+    player().mining.prey[0].mine.begunAt = 0;
+    reconnect();
+    awaitResult(), run(2);
+    touch("OK"), awaitScene(Index::mainScene), run(0.5f);
+    EXPECT_TRUE(shows("Your loot"));
+}
+
 TEST_F(MineRobbingTest, ALossBringsThePlayerBackToTheListWithNothing) {
     prepare(20, {});
     player().rations = {5, wallClock().seconds()};

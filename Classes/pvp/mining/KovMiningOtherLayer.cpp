@@ -31,7 +31,10 @@ bool KovMiningOtherLayer::init() {
     place(pPanel, cards_ = Node::create(), {{}, {0, 0}});
     notifications().observe(this, "MSG_Mine_RobUpdated", [this](Object*) { onMineUpdate(); });
     notifications().observe(this, "MSG_Mine_CheckRobReward", [](Object*) { onShowReward(); });
-    observe(this, RuvEntity::CRT_STC_SendInfoFinish, [] { mining().refreshOtherEx(); });
+    // Not during the fight for one of them: the server replaces an offer that has run out, and its loot with it.
+    observe(this, RuvEntity::CRT_STC_SendInfoFinish, [] {
+        if (scenes().getCurrentViewIndex() == KovLayerIndex::mining) mining().refreshOtherEx();
+    });
     mining().refreshOtherEx();
     return true;
 }
