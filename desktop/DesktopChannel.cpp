@@ -14,6 +14,7 @@
 using namespace engine;
 
 constexpr const char *kFirstAccount = "account.txt", *kSecondAccount = "second-account.txt";
+constexpr const char* kMadeUp = "player";  // and six digits
 constexpr int kOverTheGame = DeviceZ::loading + 1;
 
 constexpr const char* kBox = R"(
@@ -36,12 +37,13 @@ static std::string nameIn(const char* file) {
     return content.substr(0, content.find_first_of("\r\n"));
 }
 
-// What else knows the name of an account whose file is gone: older settings, or the game's list of who has logged in.
+// What else knows the made-up name whose file is gone: older settings, or the game's list of who has logged in.
 static std::string recoveredName(bool isSecond) {
     const std::string older = userDefaults().getString(isSecond ? "DesktopSecondAccount" : "DesktopAccount");
     if (!older.empty() || isSecond) return older;
     for (const KovLoginData& known : readAccountList()) {
-        if (known.getsAccount() != nameIn(kSecondAccount)) return known.getsAccount();
+        const std::string name = known.getsAccount();
+        if (name.rfind(kMadeUp, 0) == 0 && name != nameIn(kSecondAccount)) return name;
     }
     return {};
 }
@@ -54,7 +56,7 @@ std::string DesktopChannel::account() {
     if (const std::string kept = nameIn(file); !kept.empty()) return kept;
     std::string& name = unwritten_[usesSecondAccount_];
     if (name.empty()) name = recoveredName(usesSecondAccount_);
-    if (name.empty()) name = "player" + randomDigits(6);
+    if (name.empty()) name = kMadeUp + randomDigits(6);
     // The name is all that leads to the player's progress, so it is on the disk before anybody uses it.
     return writeFile(files().writablePath() + file, name + '\n') ? std::exchange(name, {}) : name;
 }

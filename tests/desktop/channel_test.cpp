@@ -55,12 +55,13 @@ TEST_F(ChannelTest, TheMadeUpAccountOutlivesTheLossOfAnyOneFile) {
     std::filesystem::remove(folder() + "settings.json");
     EXPECT_EQ(nextStart(), name);
 
-    std::vector<KovLoginData> logins(3);
-    logins[0].setsAccount("second");
-    logins[1].setsAccount(name);
-    logins[2].setsAccount("long ago");
+    std::vector<KovLoginData> logins(4);
+    logins[0].setsAccount("player2");
+    logins[1].setsAccount("Ada");  // whom KOV_ACCOUNT named once
+    logins[2].setsAccount(name);
+    logins[3].setsAccount("player1");
     writeAccountList(logins, logins[0]);
-    writeFile(folder() + "second-account.txt", "second\n");
+    writeFile(folder() + "second-account.txt", "player2\n");
     ASSERT_TRUE(std::filesystem::remove(folder() + "account.txt"));
     EXPECT_EQ(nextStart(), name);
 
