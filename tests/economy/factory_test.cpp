@@ -168,7 +168,6 @@ TEST_F(FactoryTest, ALostAnswerAndAnEarlyLeaveDoNoHarm) {
     EXPECT_EQ(views(), std::vector{Index::mainView});
 
     startServer();
-    phone.settings["server"] = "127.0.0.1:" + std::to_string(server->port());
     enterCity();
     touch("Main_Cash_N.png");
     EXPECT_EQ(display(), "12/21 70 16000");

@@ -134,7 +134,6 @@ TEST_F(SignInTest, TheSecondGiftWaitsUntilThePlayerHasRisenAlsoOverARestart) {
 
     player().vipExp = kVip2;
     startServer();
-    phone.settings["server"] = "127.0.0.1:" + std::to_string(server->port());
     enterCity();
     touch(kButton);
     sign(kSecondDue);

@@ -46,7 +46,6 @@ protected:
         EXPECT_FALSE(spins());
 
         startServer();
-        phone.settings["server"] = "127.0.0.1:" + std::to_string(server->port());
         launch(screen);
         playScript(R"(until "S1 Home beach"
                       tap "Login_GO_N.png")");

@@ -179,7 +179,6 @@ TEST_F(MonsterTest, AfterALostFightItIsStillThereAlsoForANewServer) {
 
     pass(5);
     startServer();
-    phone.settings["server"] = "127.0.0.1:" + std::to_string(server->port());
     enterCity();
     tapMonster();
     EXPECT_TRUE(shows("Iron Duke+2") && shows("0/30"));

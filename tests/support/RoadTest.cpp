@@ -12,6 +12,10 @@ void RoadTest::SetUp() {
     setPlatform(&phone);
     ServerTest::SetUp();
     run(0.1f);  // what the channel still had to say to the first start
+}
+
+void RoadTest::startServer() {
+    ServerTest::startServer();
     phone.settings["server"] = "127.0.0.1:" + std::to_string(server->port());
 }
 

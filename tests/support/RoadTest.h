@@ -24,6 +24,7 @@ class RoadTest : public ServerTest {
 protected:
     void SetUp() override;
     void TearDown() override;
+    void startServer() override;
 
     void launch(engine::Size screen = {1136, 640});  // also once more, as on another day
     // Launches and goes all the way, until the doors have opened on the city. A new player takes what is offered.

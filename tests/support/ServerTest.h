@@ -14,7 +14,7 @@ class ServerTest : public GameTest {
 protected:
     void SetUp() override;
     void TearDown() override;
-    void startServer();  // again, as on another day: the players are still there
+    virtual void startServer();  // again, as on another day: the players are still there
 
     // The game's road, over the real sockets. `logIn` goes all of it from the loading of tables on, and creates a
     // commander of the account's name where there is none.
