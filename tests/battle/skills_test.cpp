@@ -11,7 +11,7 @@ using namespace RuvEntity;
 
 namespace {
 
-constexpr int kDuke = 102101;
+constexpr int kThunderbolt = 102012, kDuke = 102101;      // the last soldier and the first boss
 constexpr int kRifleShot = 108011, kRifleBurst = 108012;  // skills, and the buffs that they leave
 constexpr float kSkillFrame = 0.02f;                      // no buff comes and goes within one
 
@@ -78,7 +78,10 @@ protected:
 TEST_F(SkillsInBattleTest, TheShippedUnitsUseEveryRule) {
     getReady();
     Wave everybody;
-    for (const TableRow& row : Table("Solr_Soldier")) everybody.push_back({row.i("Id"), kTough, 10});
+    for (const TableRow& row : Table("Solr_Soldier")) {
+        // Whoever joins the army later would push one of these nine on land out of the field.
+        if (const int id = row.i("Id"); id <= kThunderbolt || id >= kDuke) everybody.push_back({id, kTough, 10});
+    }
     for (const auto* guids : {&battle().getvSelfLandDatas(), &battle().getvSelfSkyDatas()}) {
         for (const std::string& guid : *guids) {
             KovUnitData& own = *KovProtagonistManager::sharedInstance()->GetUnitDataByInstanceId(guid);

@@ -45,9 +45,12 @@ protected:
         return lines;
     }
 
+    // Without those who may join the army one day.
     static std::vector<int> idsOf(const std::vector<const SolrBaseSoldier*>& kinds) {
         std::vector<int> ids;
-        for (const SolrBaseSoldier* kind : kinds) ids.push_back(kind->getnSoldierId());
+        for (const SolrBaseSoldier* kind : kinds) {
+            if (kind->getnSoldierId() <= kThunderbolt) ids.push_back(kind->getnSoldierId());
+        }
         return ids;
     }
 };

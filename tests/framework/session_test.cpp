@@ -199,7 +199,7 @@ TEST_F(SessionTest, FeaturesHearEverySecond) {
 }
 
 TEST_F(SessionTest, EveryFeaturesStepHasItsPlace) {
-    EXPECT_EQ(scenes().initPublicRes().size(), features().loadingSteps.size());
+    EXPECT_EQ(scenes().initPublicRes().size(), features().loadingSteps.size()) << "kLoadingOrder lacks one";
 }
 
 TEST_F(SessionTest, TheWayBackLeavesNothingBehind) {

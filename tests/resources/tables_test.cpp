@@ -12,6 +12,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
+#include "errorcode.pb.h"
 #include "tests/support/Folders.h"
 
 namespace {
@@ -366,6 +367,16 @@ TEST(Tables, AddSomethingToEachSoldierCard) {
 // The demonstration of his skills names the figure by the one, all other screens by the other.
 TEST(Tables, GiveACommanderOneFigure) {
     for (const Row& form : table("Cmad_Commander").rows) EXPECT_EQ(form.at("SkeletonArg"), form.at("SkeletonId"));
+}
+
+TEST(Tables, HaveWordsForEachRefusal) {
+    std::set<std::string> told;
+    for (const Row& row : table("Glob_ErrorCode").rows) told.insert(row.at("Code"));
+    for (int code = RuvEntity::ErrorCode_MIN; code <= RuvEntity::ErrorCode_MAX; ++code) {
+        const std::string name = RuvEntity::ErrorCode_Name(code);  // empty where there is none
+        if (name.empty() || name.find("Success") != name.npos || name == "Character_FinishSend") continue;
+        EXPECT_TRUE(told.count(std::to_string(code))) << name;
+    }
 }
 
 TEST(ResourceLists, NameFilesOfThePack) {
