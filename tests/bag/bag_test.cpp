@@ -119,6 +119,11 @@ TEST_F(PackTest, TheSecondButtonDoesWhatTheItemIsFor) {
     playScript(R"(tap "Use"
                   until "You can use this from level 10.")");
     EXPECT_EQ(scenes().getCurrentPopupLayer(), nullptr);
+    player().level = 10;
+    reconnect();
+    touch("Use");
+    EXPECT_EQ(scenes().getCurrentPopupLayerIndex(), KovLayerIndex::packUse);
+    playScript("tap \"Public_V2_Btn_GuanBi_N.png\" \n wait 0.5");
 
     choose(kReport);
     holdDuring("Sell", [this] { touch("Details"); });

@@ -102,7 +102,8 @@ TEST_F(ServerArenaTest, SomeFifteenWinsReachTheTopAndEachRankIsPaidOnce) {
     }
     EXPECT_NEAR(wins, 15, 3);
     EXPECT_EQ(player().purse[Gold], gold + paid);
-    EXPECT_NEAR(paid, 810, wins) << "the table's sum, each step rounded up";
+    EXPECT_GE(paid, 810) << "the table's sum, each step rounded up";
+    EXPECT_LT(paid, 810 + wins);
     EXPECT_EQ(arena().getnArenaCoin(), coins + wins * setting("ArenaWinCoins"));
     ASSERT_FALSE(banners.empty());
     EXPECT_EQ(banners.back(), "2 tester 1");
