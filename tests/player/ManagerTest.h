@@ -32,5 +32,5 @@ protected:
     static int owned(int item) { return bag().getPropById(item)->getnCount(); }
 
     std::string posted;
-    const Refusals accepted;
+    const Refusals accepted{};
 };

@@ -3,7 +3,7 @@
 
 // Why a socket call failed: one of our codes, and the system's number where the code alone says too little.
 // Sockets hand it to `OnDisconnect`; only a UDPConnectedSocket throws one.
-class SocketException {
+class alignas(8) SocketException {  // a whole word, which threads can share on every compiler
 public:
     enum ErrorCodes {
         NoError,
